@@ -1,0 +1,37 @@
+import { PagedList } from '../../../common/custom_widgets/paged_list'
+import { Provide, useBloc } from '../../../core/bloc/provide'
+import { navigator } from '../../../core/navigation/navigator'
+import { type Lead, LeadsListingBloc } from '../blocs/leads_listing_bloc'
+import styles from './leads_listing_screen.module.css'
+
+export default function LeadsListingScreen() {
+  return (
+    <Provide blocs={() => [new LeadsListingBloc()]}>
+      <LeadsListing />
+    </Provide>
+  )
+}
+
+function LeadsListing() {
+  return (
+    <PagedList bloc={useBloc(LeadsListingBloc)} label="Leads">
+      {(lead) => <ListItemLead key={lead.id} {...lead} />}
+    </PagedList>
+  )
+}
+
+function ListItemLead({ id, name, companyName, owner }: Lead) {
+  return (
+    <article>
+      <button
+        type="button"
+        className={styles.lead}
+        onClick={() => navigator.open('home/lead_details', { id })}
+      >
+        <strong>{name}</strong>
+        <span>{companyName}</span>
+        <span>{`Owner: ${owner}`}</span>
+      </button>
+    </article>
+  )
+}
