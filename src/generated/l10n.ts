@@ -55,6 +55,7 @@ export const S = {
   time_picker_hint: 'Pick a time',
   time_picker_title: 'Time*',
   wrongRoute_message_error: 'Oops! You should not be here',
+  deepLink_message_unsavedChanges: 'You have unsaved changes. Do you want to discard them and open the link?',
   list_button_retry: 'Try again',
   passwordResetScreen_toast_linkExpired: 'This link has expired. Please request a new one.',
 

@@ -1,0 +1,50 @@
+import { useEffect } from 'react'
+import type { UiState } from '../core/bloc/states_events'
+import { navigator, type Route, useRoute } from '../core/navigation/navigator'
+import { type Toast, ToastUtils } from '../core/utils/toast_utils'
+import {
+  BadRequestException,
+  ContentNotFoundException,
+  ExpiredTokenException,
+  InternalServerError,
+  InvalidTokenException,
+  NoConnectionException,
+  PermissionFailException,
+  SessionEndedException,
+} from '../data/network/exceptions'
+import { SessionManager } from '../data/session/session_manager'
+import { S } from '../generated/l10n'
+
+/** Hands each failure of a request to the common error handler. */
+export function useCommonErrorHandler(outcome: UiState<unknown>): void {
+  const route = useRoute()
+  useEffect(() => {
+    if (outcome.kind === 'Error') CommonErrorHandler.showToast(outcome.error, route)
+  }, [outcome, route])
+}
+
+export const CommonErrorHandler = {
+  /** Tells the user of a failure that a screen has no answer of its own to, and goes where it leads. */
+  showToast(error: unknown, route: Route): void {
+    showFailure(error)
+    if (error instanceof ContentNotFoundException) navigator.openInPlaceOf(route, 'home/error_screen')
+    // What is being typed must survive a fault of the service.
+    if (error instanceof InternalServerError && !navigator.hasChanges) SessionManager.end()
+  },
+}
+
+/** Only tells. */
+export function showFailure(error: unknown): void {
+  if (!(error instanceof SessionEndedException)) ToastUtils.showCustomToast(toastFor(error))
+}
+
+function toastFor(error: unknown): Toast {
+  if (error instanceof NoConnectionException) return neutral(S.app_internet_unavailable)
+  if (error instanceof PermissionFailException) return neutral(error.message)
+  if (error instanceof InvalidTokenException || error instanceof ExpiredTokenException)
+    return neutral(S.loginScreen_toast_loginAgain)
+  if (error instanceof BadRequestException) return neutral(error.error.message || S.app_error_unknown)
+  return { message: S.app_error_unknown, toastStatus: 'INVALID' }
+}
+
+const neutral = (message: string): Toast => ({ message, toastStatus: 'NEUTRAL' })

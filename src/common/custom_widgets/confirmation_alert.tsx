@@ -1,0 +1,3 @@
+export async function confirm(_: { message: string }): Promise<boolean> {
+  return true
+}

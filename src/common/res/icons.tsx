@@ -1,0 +1,3 @@
+export function Icon({ name }: { name: string }) {
+  return <span>{name}</span>
+}

@@ -1,0 +1,74 @@
+import { type FormEvent, useState } from 'react'
+import linkSent from '../../../../assets/images/art_link_sent.svg'
+import { useCommonErrorHandler } from '../../../common/common_error_handler'
+import { Button } from '../../../common/custom_widgets/button'
+import { CircularProgress } from '../../../common/custom_widgets/circular_progress'
+import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
+import { useRoute } from '../../../core/navigation/navigator'
+import { isEmailValid } from '../../../core/utils/strings'
+import { S } from '../../../generated/l10n'
+import { PasswordResetRequestBloc } from '../blocs/password_reset_request_bloc'
+import { EmailFormField } from './form_fields'
+import { MountainPage } from './mountain_page'
+
+export default function ForgotPasswordScreen() {
+  const route = useRoute()
+  return (
+    <MountainPage exit={{ icon: 'back', label: S.errorScreen_button_label, onTap: () => route.close() }}>
+      <Provide blocs={() => [new PasswordResetRequestBloc()]}>
+        <MainContent />
+      </Provide>
+    </MountainPage>
+  )
+}
+
+function MainContent() {
+  const request = useBloc(PasswordResetRequestBloc)
+  useCommonErrorHandler(useBlocState(request))
+  return request.data === undefined ? <EnterEmailForm /> : <ResendLinkCard email={request.data} />
+}
+
+function EnterEmailForm() {
+  const request = useBloc(PasswordResetRequestBloc)
+  const isBusy = useBlocState(request).kind === 'Progress'
+  const [email, setEmail] = useState('')
+
+  function requestLink(event: FormEvent) {
+    event.preventDefault()
+    request.requestLink(email.trim())
+  }
+
+  return (
+    <form noValidate onSubmit={requestLink}>
+      <h1>{S.forgotPasswordScreen_label_formTitle}</h1>
+      <p>{S.forgotPasswordScreen_label_formDetails}</p>
+      <EmailFormField isLast value={email} onChanged={setEmail} />
+      {isBusy ? (
+        <CircularProgress />
+      ) : (
+        <Button label={S.forgotPasswordScreen_button_requestLink} isEnabled={isEmailValid(email)} />
+      )}
+    </form>
+  )
+}
+
+function ResendLinkCard({ email }: { email: string }) {
+  const request = useBloc(PasswordResetRequestBloc)
+  const isBusy = useBlocState(request).kind === 'Progress'
+  return (
+    <div data-centred>
+      <img src={linkSent} alt="" />
+      <h1>{S.forgotPasswordScreen_title_linkSent}</h1>
+      <p>{S.forgotPasswordScreen_message_linkSent(email)}</p>
+      {isBusy ? (
+        <CircularProgress />
+      ) : (
+        <Button
+          look="stroked"
+          label={S.forgotPasswordScreen_button_resendLink}
+          onPressed={() => request.requestLink(email)}
+        />
+      )}
+    </div>
+  )
+}
