@@ -56,7 +56,10 @@ export const S = {
   time_picker_title: 'Time*',
   wrongRoute_message_error: 'Oops! You should not be here',
   deepLink_message_unsavedChanges: 'You have unsaved changes. Do you want to discard them and open the link?',
+  app_button_close: 'Close',
   list_button_retry: 'Try again',
+  passwordToggle_label_hide: 'hide password',
+  passwordToggle_label_show: 'show password',
   passwordResetScreen_toast_linkExpired: 'This link has expired. Please request a new one.',
 
   // Home screen, listings, filters, sorting, searching

@@ -1,13 +1,13 @@
 import { S } from '../../generated/l10n'
 import styles from './circular_progress.module.css'
 
-export function CircularProgress({ size = 40 }: { size?: number }) {
+export function CircularProgress({ size = 40, color }: { size?: number; color?: string }) {
   return (
     <div
       role="progressbar"
       aria-label={S.progressDialog_label_default}
       className={styles.progress}
-      style={{ width: size, height: size }}
+      style={{ width: size, height: size, color }}
     />
   )
 }

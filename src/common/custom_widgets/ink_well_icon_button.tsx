@@ -1,15 +1,25 @@
 import type { ReactNode } from 'react'
-export function InkWellIconButton({
-  icon,
-  label,
-  onTap,
-}: {
+import styles from './ink_well_icon_button.module.css'
+
+interface Props {
   icon: ReactNode
+  /** What a screen reader says for the icon. */
   label: string
-  onTap: () => void
-}) {
+  /** Without it the button is there, but disabled. */
+  onTap?: () => void
+}
+
+/** An icon that can be tapped. The focus stays where it is, so that the phone's keyboard does too. */
+export function InkWellIconButton({ icon, label, onTap }: Props) {
   return (
-    <button type="button" aria-label={label} onClick={onTap}>
+    <button
+      type="button"
+      aria-label={label}
+      className={styles.button}
+      disabled={!onTap}
+      onMouseDown={(event) => event.preventDefault()}
+      onClick={onTap}
+    >
       {icon}
     </button>
   )

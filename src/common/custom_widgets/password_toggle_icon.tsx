@@ -1,13 +1,20 @@
-export function PasswordToggleIcon({
-  isPasswordVisible,
-  onToggle,
-}: {
+import { S } from '../../generated/l10n'
+import { HidePasswordIcon, ShowPasswordIcon } from '../res/icons'
+import { InkWellIconButton } from './ink_well_icon_button'
+
+interface Props {
   isPasswordVisible: boolean
-  onToggle: (v: boolean) => void
-}) {
+  onToggle: (isPasswordVisible: boolean) => void
+}
+
+/** The eye at the end of a password field. */
+export function PasswordToggleIcon({ isPasswordVisible, onToggle }: Props) {
+  const Icon = isPasswordVisible ? HidePasswordIcon : ShowPasswordIcon
   return (
-    <button type="button" onClick={() => onToggle(!isPasswordVisible)}>
-      {isPasswordVisible ? 'hide password' : 'show password'}
-    </button>
+    <InkWellIconButton
+      icon={<Icon size={20} color="var(--secondary)" />}
+      label={isPasswordVisible ? S.passwordToggle_label_hide : S.passwordToggle_label_show}
+      onTap={() => onToggle(!isPasswordVisible)}
+    />
   )
 }

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import logo from '../../../../assets/images/logo_with_text.svg'
 import mountain from '../../../../assets/images/mountain.svg'
 import { InkWellIconButton } from '../../../common/custom_widgets/ink_well_icon_button'
-import { Icon } from '../../../common/res/icons'
+import { BackIcon, CloseIcon } from '../../../common/res/icons'
 import styles from './mountain_page.module.css'
 
 interface Props {
@@ -22,7 +22,11 @@ export function MountainPage({ isTall = false, exit, children }: Props) {
       </div>
       {exit && (
         <div className={styles.exit} data-icon={exit.icon}>
-          <InkWellIconButton icon={<Icon name={exit.icon} />} label={exit.label} onTap={exit.onTap} />
+          <InkWellIconButton
+            icon={exit.icon === 'back' ? <BackIcon /> : <CloseIcon />}
+            label={exit.label}
+            onTap={exit.onTap}
+          />
         </div>
       )}
       <section className={styles.card}>{children}</section>
