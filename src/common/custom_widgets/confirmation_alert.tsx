@@ -1,3 +1,44 @@
-export async function confirm(_: { message: string }): Promise<boolean> {
-  return true
+import { navigator, useRoute } from '../../core/navigation/navigator'
+import { S } from '../../generated/l10n'
+import { Button } from './button'
+import styles from './dialog.module.css'
+
+interface Question {
+  title?: string
+  message: string
+  positiveButtonLabel?: string
+  negativeButtonLabel?: string
+  /** Red, say, when something will be deleted. */
+  positiveButtonColor?: string
+}
+
+/** Asks before something that can't be undone. Only the positive button says yes: Back and a tap beside it don't. */
+export async function confirm(question: Question): Promise<boolean> {
+  return (await navigator.push<true>(<ConfirmationAlert {...question} />, 'overlay')) ?? false
+}
+
+function ConfirmationAlert({
+  title = S.removeInviteeAlert_label_confirmation,
+  message,
+  positiveButtonLabel = S.filterParam_toggle_value_true,
+  negativeButtonLabel = S.filterParam_toggle_value_false,
+  positiveButtonColor,
+}: Question) {
+  const route = useRoute()
+  const shape = { isSmall: true, isRectangularBorder: true, allCaps: false }
+  return (
+    <div className={styles.dialog}>
+      <h2 id={route.titleId}>{title}</h2>
+      <p>{message}</p>
+      <footer>
+        <Button {...shape} look="stroked" label={negativeButtonLabel} onPressed={() => route.close()} />
+        <Button
+          {...shape}
+          label={positiveButtonLabel}
+          color={positiveButtonColor}
+          onPressed={() => route.close(true)}
+        />
+      </footer>
+    </div>
+  )
 }

@@ -1,0 +1,22 @@
+import { useBack } from '../../core/navigation/back_button'
+import { navigator, useRoute } from '../../core/navigation/navigator'
+import { S } from '../../generated/l10n'
+import { CircularProgress } from './circular_progress'
+import styles from './dialog.module.css'
+
+/** Covers the screen while something runs that must not be disturbed. Nothing but the answer closes it. */
+export function showProgressDialog(message: string = S.progressDialog_label_default): () => void {
+  navigator.push(<ProgressDialog message={message} />, 'overlay')
+  const route = navigator.state.at(-1)
+  return () => route?.close()
+}
+
+function ProgressDialog({ message }: { message: string }) {
+  useBack(true, () => {})
+  return (
+    <div className={styles.progress}>
+      <CircularProgress />
+      <p id={useRoute().titleId}>{message}</p>
+    </div>
+  )
+}
