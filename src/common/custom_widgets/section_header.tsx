@@ -1,0 +1,34 @@
+import {
+  CommunicationSectionIcon,
+  InternalSectionIcon,
+  LocationSectionIcon,
+  OtherSectionIcon,
+  ProfessionalSectionIcon,
+  RequirementSectionIcon,
+  SocialSectionIcon,
+  SourceSectionIcon,
+} from '../res/icons'
+import styles from './section_header.module.css'
+
+const ICONS: Record<string, typeof ProfessionalSectionIcon> = {
+  Requirement: RequirementSectionIcon,
+  'Product Information': RequirementSectionIcon,
+  Source: SourceSectionIcon,
+  Internal: InternalSectionIcon,
+  Internals: InternalSectionIcon,
+  'Other Details': OtherSectionIcon,
+  Communication: CommunicationSectionIcon,
+  Location: LocationSectionIcon,
+  Social: SocialSectionIcon,
+}
+
+/** The heading of a section of fields. The service names the sections; one that is not known here looks professional. */
+export function SectionHeader({ heading }: { heading: string }) {
+  const Icon = ICONS[heading] ?? ProfessionalSectionIcon
+  return (
+    <h2 className={styles.heading}>
+      <Icon size={20} color="var(--secondary)" />
+      {heading}
+    </h2>
+  )
+}
