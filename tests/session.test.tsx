@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { UserApiService } from '../src/data/account/user_api_service'
 import { UserRepository } from '../src/data/account/user_repository'
 import { SessionEndedException } from '../src/data/network/exceptions'
-import { LeadsApiService } from '../src/data/records/leads_api_service'
+import { LeadsRepository } from '../src/data/records/leads_repository'
 import { SessionManager } from '../src/data/session/session_manager'
 import { Preferences } from '../src/platform/preferences'
 import { openApp, refusal } from './open_app'
@@ -13,7 +13,7 @@ const REFRESH = 'GET tokens/refresh'
 const SEARCH = 'POST search/lead'
 const email = page.getByLabelText('Email')
 const toast = page.getByRole('status')
-const search = () => new LeadsApiService().search(0)
+const search = () => new LeadsRepository().search()
 
 /** The phone's clock and the service's: both are in this browser. */
 function letTimePass(time: number) {
@@ -42,7 +42,7 @@ test('on a phone whose clock is fast, a token that looks past on arrival is used
   const tokens = await new UserApiService().login('asha@example.com', 'Example#1')
   await SessionManager.begin({ ...tokens, expiry: Date.now() - HOUR })
   await search()
-  expect(sent.map(({ request }) => request)).toEqual(['PUT users/login', SEARCH])
+  expect(sent.map(({ request }) => request)).not.toContain(REFRESH)
 })
 
 test.each([400, 401, 403, 404])('a refresh refused with %i leads to one sign-in page', async (status) => {

@@ -1,4 +1,6 @@
+import { readJson } from '../../core/utils/json'
 import { Preferences } from '../../platform/preferences'
+import { StandardPicklists } from '../account/account_models'
 import type { JwtPayload } from './token_parser'
 
 /** All that the app keeps on the phone. */
@@ -20,6 +22,14 @@ export const UserDao = {
       Preferences.get('EXPIRY_TIME'),
     ])
     return accessToken ? { accessToken, refreshToken, expiry: Number(expiry) } : undefined
+  },
+
+  savePicklists(picklists: StandardPicklists): Promise<void> {
+    return Preferences.set({ STD_PICKLISTS: JSON.stringify(picklists) })
+  },
+
+  async getStandardPicklists(): Promise<StandardPicklists> {
+    return StandardPicklists.parse(readJson((await Preferences.get('STD_PICKLISTS')) ?? '{}'))
   },
 
   clearUserData(): Promise<void> {

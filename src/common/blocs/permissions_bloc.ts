@@ -1,0 +1,124 @@
+import { RequestBloc } from '../../core/bloc/request_bloc'
+import type { PermissionAction, PermissionResponse } from '../../data/account/account_models'
+import { UserApiService } from '../../data/account/user_api_service'
+import type { EntityType } from '../../data/records/entity_type'
+
+interface Ownership {
+  isConverted: boolean
+  isEntityOwner: boolean
+}
+
+/** What the user may do with each kind of record. Until that is known, nothing but meetings. */
+export class PermissionsBloc extends RequestBloc<PermissionResponse[]> {
+  readonly #service = new UserApiService()
+
+  override start(): void {
+    this.getPermissions()
+  }
+
+  getPermissions(): Promise<void> {
+    return this.request(() => this.#service.getPermissions())
+  }
+
+  hasReadAccess(kind: EntityType): boolean {
+    return kind === 'meeting' || this.#may(kind, 'read') || this.#may(kind, 'readAll')
+  }
+
+  hasWriteAccess(kind: EntityType): boolean {
+    return kind === 'meeting' || this.#may(kind, 'write')
+  }
+
+  hasUpdateAccess(kind: EntityType): boolean {
+    return kind === 'meeting' || this.#may(kind, 'update') || this.#may(kind, 'updateAll')
+  }
+
+  updateAllAccess(kind: EntityType): boolean {
+    return this.#may(kind, 'updateAll')
+  }
+
+  hasUpdateAllAccess(kind: EntityType): boolean {
+    return this.#may(kind, 'update') && this.#may(kind, 'updateAll')
+  }
+
+  hasDeletePermission(kind: EntityType): boolean {
+    return this.#may(kind, 'delete')
+  }
+
+  hasDeleteOrDeleteAllPermission(kind: EntityType): boolean {
+    return this.#may(kind, 'deleteAll') || this.#may(kind, 'delete')
+  }
+
+  hasNoteAccess(kind: EntityType): boolean {
+    return this.#may(kind, 'note')
+  }
+
+  hasCallAccess(kind: EntityType): boolean {
+    return this.#may(kind, 'call')
+  }
+
+  hasEmailAccess(kind: EntityType): boolean {
+    return this.#may(kind, 'email')
+  }
+
+  hasSMSAccess(kind: EntityType): boolean {
+    return this.#may(kind, 'sms')
+  }
+
+  hasTaskAccess(kind: EntityType): boolean {
+    return this.#may(kind, 'task')
+  }
+
+  hasMeetingAccess(kind: EntityType): boolean {
+    return this.#may(kind, 'meeting')
+  }
+
+  // A note on a lead needs two rights: to write notes on leads, and to write notes at all.
+
+  canAccessNoteAndReadThem(kind: EntityType): boolean {
+    return this.hasNoteAccess(kind) && this.hasReadAccess('note')
+  }
+
+  canAccessNoteAndWriteThem(kind: EntityType): boolean {
+    return kind !== 'company' && this.hasNoteAccess(kind) && this.hasWriteAccess('note')
+  }
+
+  canAccessTaskAndReadThem(kind: EntityType): boolean {
+    return this.hasTaskAccess(kind) && this.hasReadAccess('task')
+  }
+
+  canAccessTaskAndWriteThem(kind: EntityType): boolean {
+    return this.hasTaskAccess(kind) && this.hasWriteAccess('task')
+  }
+
+  hasCreateAndUpdateAccess(kind: EntityType): boolean {
+    return this.hasUpdateAccess(kind) || (this.hasWriteAccess('note') && this.hasNoteAccess(kind))
+  }
+
+  hasActivityFeedsAccess(kind: EntityType): boolean {
+    return (
+      this.canAccessNoteAndReadThem(kind) ||
+      this.canAccessTaskAndReadThem(kind) ||
+      this.hasMeetingAccess(kind)
+    )
+  }
+
+  hasActivitySheetUpdateAccess(kind: EntityType, { isConverted, isEntityOwner }: Ownership): boolean {
+    return (!isConverted && isEntityOwner && this.hasUpdateAccess(kind)) || this.updateAllAccess(kind)
+  }
+
+  /** Whether there is anything at all that the user may do with a record of this kind. */
+  hasActivitiesPermission(kind: EntityType, ownership: Ownership): boolean {
+    return (
+      this.canAccessNoteAndWriteThem(kind) ||
+      this.canAccessTaskAndWriteThem(kind) ||
+      this.hasActivitySheetUpdateAccess(kind, ownership) ||
+      this.hasCallAccess(kind) ||
+      this.hasEmailAccess(kind) ||
+      this.hasSMSAccess(kind)
+    )
+  }
+
+  #may(kind: EntityType, action: keyof PermissionAction): boolean {
+    return this.data?.find(({ name }) => name === kind)?.action?.[action] ?? false
+  }
+}

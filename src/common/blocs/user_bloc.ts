@@ -1,0 +1,50 @@
+import { RequestBloc } from '../../core/bloc/request_bloc'
+import type { UserProfileResponse } from '../../data/account/account_models'
+import { UserApiService } from '../../data/account/user_api_service'
+import { UserRepository } from '../../data/account/user_repository'
+
+/** The user who is signed in. When the profile is there, the standard pick lists are on the phone, too. */
+export class UserBloc extends RequestBloc<UserProfileResponse> {
+  readonly #service = new UserApiService()
+  readonly #repository = new UserRepository()
+
+  override start(): void {
+    this.getUserData()
+  }
+
+  getUserData(): Promise<void> {
+    return this.request(async () => {
+      const [profile] = await Promise.all([
+        this.#service.getMyProfile(),
+        this.#repository.getAndSaveStandardPicklists(),
+      ])
+      return profile
+    })
+  }
+
+  refreshMyProfile(): Promise<void> {
+    return this.refresh(() => this.#service.getMyProfile())
+  }
+
+  getUserId(): number | undefined {
+    return this.data?.id
+  }
+
+  getFullName(): string {
+    const { firstName = '', lastName = '' } = this.data ?? {}
+    return `${firstName} ${lastName}`.trim()
+  }
+
+  getPrimaryPhoneNumber(): string {
+    const { dialCode = '', value = '' } = this.data?.phoneNumbers.findLast(({ primary }) => primary) ?? {}
+    return `${dialCode} ${value}`.trim()
+  }
+
+  getCurrencyName(): string {
+    return this.data?.currency ?? ''
+  }
+
+  isEmailProviderPresent(): boolean {
+    return this.data?.emailProvider !== undefined
+  }
+}

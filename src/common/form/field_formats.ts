@@ -1,0 +1,75 @@
+import type { EntityType } from '../../data/records/entity_type'
+import type { FieldType, InfoItemResponse, PickListValue } from '../../data/records/layout'
+import type { LookupContent } from '../../data/records/lookup_repository'
+import { type FieldListValueItem, type Metadata, nameOf } from '../../data/records/record_values'
+import type { Entity } from '../../data/records/records_repository'
+
+/** A phone number or an e-mail address in a form. */
+export interface Communication extends FieldListValueItem {
+  value: string
+  primary: boolean
+}
+
+/** How a value stands in a record, and how an input holds it. */
+interface Format {
+  read(raw: unknown): unknown
+  write(value: unknown): unknown
+}
+
+/** The types whose inputs hold something else than what stands in the record. */
+const FORMATS: Partial<Record<FieldType, typeof formatOf>> = {
+  PICK_LIST: pickList,
+  LOOK_UP: lookUp,
+  PHONE: communications,
+  EMAIL: communications,
+}
+
+const AS_IT_IS: Format = { read: (raw) => raw, write: (value) => value }
+
+export function formatOf(item: InfoItemResponse, kind: EntityType, record: Entity): Format {
+  return FORMATS[item.type]?.(item, kind, record) ?? AS_IT_IS
+}
+
+/** Leads, contacts and tasks refer by id, and the record names the ids; the others hold id and name together. */
+const refersById = (kind: EntityType) => ['lead', 'contact', 'task'].includes(kind)
+
+function pickList(item: InfoItemResponse, kind: EntityType, record: Entity): Format {
+  const key = item.internal ? 'name' : 'id'
+  const find = (key: 'id' | 'name', raw: unknown) => item.pickLists.find((option) => option[key] === raw)
+  // An option that was retired is offered no more, but records still hold it.
+  return refersById(kind)
+    ? {
+        read: (raw) =>
+          find(key, raw) ?? { [key]: raw, displayName: item.internal ? raw : nameIn(record, item, raw) },
+        write: (option: PickListValue) => option[key],
+      }
+    : {
+        read: (raw: PickListValue) =>
+          find('id', raw.id) ?? { ...raw, displayName: raw.displayName ?? raw.name },
+        write: (option) => option,
+      }
+}
+
+function lookUp(item: InfoItemResponse, kind: EntityType, record: Entity): Format {
+  const read = (raw: unknown) => (isObject(raw) ? raw : { id: raw, name: nameIn(record, item, raw) })
+  if (item.multiValue) return { read: (raw: unknown[]) => raw.map(read), write: (options) => options }
+  return { read, write: (option: LookupContent) => (refersById(kind) ? option.id : option) }
+}
+
+function communications(): Format {
+  return {
+    read: (raw: FieldListValueItem[]): Communication[] =>
+      raw.map((entry) => ({
+        ...entry,
+        value: String(entry.value ?? ''),
+        primary: entry.primary ?? false,
+      })),
+    write: (entries) => entries,
+  }
+}
+
+function nameIn({ metaData }: Entity, { internalName }: InfoItemResponse, id: unknown): string {
+  return nameOf(metaData as Metadata | undefined, internalName, id) ?? `#${id}`
+}
+
+const isObject = (raw: unknown) => typeof raw === 'object' && raw !== null

@@ -1,0 +1,26 @@
+import { toMember } from '../../core/utils/json'
+
+/** The kinds of records. */
+export type EntityType = (typeof ENTITY_TYPES)[number]
+const ENTITY_TYPES = [
+  'user',
+  'lead',
+  'contact',
+  'deal',
+  'company',
+  'note',
+  'task',
+  'meeting',
+  'call',
+  'dashboard',
+  'message',
+  'email',
+  'undefined',
+] as const
+
+/** The service names a kind in any case. */
+export const toEntityType = (name?: string): EntityType => toMember(ENTITY_TYPES, name)
+
+/** The word for many records of a kind in the service's paths. */
+export const pluralOf = (kind: string): string =>
+  toEntityType(kind) === 'company' ? 'companies' : `${kind.toLowerCase().replaceAll('_', '-')}s`

@@ -1,0 +1,61 @@
+import * as z from 'zod/mini'
+import { listOf, text } from '../../core/utils/json'
+import { encoded } from '../network/base_api_service'
+import { pluralOf } from './entity_type'
+import { Layout } from './layout'
+import { Metadata } from './record_values'
+import { type Entity, RecordsRepository } from './records_repository'
+
+export type LeadContent = z.output<typeof LeadContent>
+const LeadContent = z.object({
+  id: z.int(),
+  firstName: text,
+  lastName: text,
+  companyName: text,
+  ownerId: z.optional(z.int()),
+  pipelineStage: z.optional(z.int()),
+})
+
+const DuplicateLeadResponse = z.object({ records: listOf(LeadContent), metaData: z.optional(Metadata) })
+
+/** When, by whom and into which records a lead was converted. The lead itself carries the same keys. */
+export type ConversionDetails = z.output<typeof ConversionDetails>
+export const ConversionDetails = z.object({
+  convertedAt: z.optional(z.string()),
+  convertedBy: z.optional(z.int()),
+  conversionDetails: listOf(z.object({ entityId: z.int(), entityType: z.string() })),
+})
+
+export class LeadsRepository extends RecordsRepository<typeof LeadContent> {
+  constructor() {
+    super('lead', LeadContent, [
+      'firstName',
+      'lastName',
+      'ownerId',
+      'pipelineStage',
+      'companyName',
+      'phoneNumbers',
+      'emails',
+      'id',
+      'recordActions',
+      'customFieldValues',
+    ])
+  }
+
+  getDuplicateLeads(id: number) {
+    return this.send('GET', encoded`leads/${id}/duplicates`, { reply: DuplicateLeadResponse })
+  }
+
+  /** Takes what is to become of the lead: a new or an existing deal, contact and company, or none of them. */
+  convertLead(id: number, conversion: Entity) {
+    return this.send('POST', encoded`leads/${id}/convert`, { body: conversion, reply: ConversionDetails })
+  }
+
+  /** The form of a record that a lead is converted into. */
+  async getConversionLayout(kind: 'deal' | 'contact' | 'company', mode: 'new' | 'existing') {
+    const path = `${pluralOf(kind)}/layout`
+    const query = { view: 'lead-conversion', mode }
+    const { layoutItems } = await this.send('GET', path, { query, reply: Layout })
+    return layoutItems
+  }
+}

@@ -1,0 +1,29 @@
+import * as z from 'zod/mini'
+import { listOf, text } from '../../core/utils/json'
+import { BaseApiService, encoded } from '../network/base_api_service'
+import { pluralOf } from './entity_type'
+
+/** One option of a look-up. */
+export type LookupContent = z.output<typeof LookupContent>
+const LookupContent = z.object({ id: z.int(), name: text })
+
+const LookupResponse = z.object({ content: listOf(LookupContent) })
+const LookupEntityResponse = z.object({ name: text, firstName: text, lastName: text })
+
+/** Finds records to refer to. Where, the service publishes with each field. */
+export class LookupRepository extends BaseApiService {
+  /** The address ends in the query key that takes the text. */
+  async getLookupContent(lookupUrl: string, searched: string): Promise<LookupContent[]> {
+    const { content } = await this.send('GET', lookupUrl + encodeURIComponent(searched), {
+      reply: LookupResponse,
+    })
+    return content
+  }
+
+  /** The name of one record, of whatever kind. */
+  async getLookupName(entity: string, id: number): Promise<string> {
+    const path = encoded`${pluralOf(entity)}/${id}`
+    const { name, firstName, lastName } = await this.send('GET', path, { reply: LookupEntityResponse })
+    return name || `${firstName} ${lastName}`.trim()
+  }
+}

@@ -1,0 +1,86 @@
+import * as z from 'zod/mini'
+import { BaseApiService, encoded } from '../network/base_api_service'
+import { pluralOf } from './entity_type'
+import { type ColumnResponse, ColumnsLayout, Layout, type LayoutSection } from './layout'
+import { pageOf } from './record_values'
+import { defaultSortParam, type JsonRule, type SortParam, writeRule } from './search'
+
+/** A record as the service holds it. Custom fields stand in `customFieldValues`, names of ids in `metaData`. */
+export type Entity = Record<string, unknown>
+const Entity = z.record(z.string(), z.unknown())
+
+export type RecordKind = 'lead' | 'contact' | 'deal' | 'company'
+
+interface Search {
+  jsonRule?: JsonRule
+  /** Counted from 0. */
+  page?: number
+  size?: number
+  sortParam?: Partial<SortParam>
+  fields?: readonly string[]
+}
+
+/** Where the layouts of a kind's forms are published. */
+const LAYOUTS: Record<RecordKind, { create: string; edit: string }> = {
+  lead: { create: 'ui/layouts/CREATE/LEAD', edit: 'ui/layouts/EDIT/LEAD' },
+  contact: { create: 'ui/layouts/CREATE/CONTACT', edit: 'ui/layouts/EDIT/CONTACT' },
+  deal: { create: 'deals/layout?view=create', edit: 'deals/layout?view=edit' },
+  company: { create: 'companies/layout?view=create', edit: 'companies/layout?view=edit' },
+}
+
+/** The requests that all record kinds share. A kind adds how its rows are read, and what only it has. */
+export abstract class RecordsRepository<Row extends z.ZodMiniType> extends BaseApiService {
+  readonly #page
+  readonly #plural
+
+  constructor(
+    readonly kind: RecordKind,
+    row: Row,
+    /** What its rows in a list hold. */
+    private readonly fields: readonly string[],
+  ) {
+    super()
+    this.#page = pageOf(row)
+    this.#plural = pluralOf(kind)
+  }
+
+  search({ jsonRule, page = 0, size = 10, sortParam, fields = this.fields }: Search = {}) {
+    const { by, order } = { ...defaultSortParam, ...sortParam }
+    return this.send('POST', `search/${this.kind}`, {
+      query: { sort: `${by},${order}`, page, size },
+      body: { fields, jsonRule: jsonRule && writeRule(jsonRule) },
+      reply: this.#page,
+    })
+  }
+
+  getDetails(id: number | string): Promise<Entity> {
+    return this.send('GET', encoded`${this.#plural}/${id}`, { reply: Entity })
+  }
+
+  async getColumnsLayout(): Promise<ColumnResponse[]> {
+    const layout = await this.send('GET', `${this.#plural}/layout/list`, { reply: ColumnsLayout })
+    return layout.pageConfig.tableConfig.columns
+  }
+
+  getCreateLayout(): Promise<LayoutSection[]> {
+    return this.#getLayout('create')
+  }
+
+  /** Serves both the edit form and the info page. */
+  getEditLayout(): Promise<LayoutSection[]> {
+    return this.#getLayout('edit')
+  }
+
+  async #getLayout(view: 'create' | 'edit'): Promise<LayoutSection[]> {
+    const { layoutItems } = await this.send('GET', LAYOUTS[this.kind][view], { reply: Layout })
+    return layoutItems
+  }
+
+  save(entity: Entity): Promise<unknown> {
+    return this.send('POST', `${this.#plural}/`, { body: entity })
+  }
+
+  edit(id: number | string, entity: Entity): Promise<unknown> {
+    return this.send('PUT', encoded`${this.#plural}/${id}`, { body: entity })
+  }
+}

@@ -1,0 +1,64 @@
+// Tasks, notes, activity feeds, meetings
+
+export const activityFeedTab_label_meetings = 'Meetings'
+export const activityFeedTab_label_notes = 'Notes'
+export const activityFeedTab_label_tasks = 'Tasks'
+export const cancelMeetingAlert_message_cancel = (title: string) =>
+  `Are you sure, you want to cancel the meeting "${title}"?`
+export const dayEventField_label_allDayEvent = 'All day event'
+export const dayEventField_timeLabel_timeType = (end: string) => `Time ${end}*`
+export const deleteMeetingAlert_message_delete = (title: string) =>
+  `Are you sure, you want to delete the meeting "${title}"?`
+export const editMeeting_internalsTitle_createdAt = 'Created at'
+export const editMeeting_internalsTitle_createdBy = 'Created by'
+export const editMeeting_internalsTitle_organiser = 'Organiser'
+export const editMeeting_internalsTitle_updatedAt = 'Updated at'
+export const editMeeting_internalsTitle_updatedBy = 'Updated by'
+export const editMeeting_menuOption_cancel = 'Cancel meeting'
+export const editMeeting_menuOption_delete = 'Delete meeting'
+export const editMeeting_menuOption_edit = 'Edit meeting'
+export const editMeeting_menuOption_reschedule = 'Reschedule meeting'
+export const editMeeting_title_internals = 'Internals'
+export const meetingDetails_buttonLabel_updateResponse = 'Update Response'
+export const meetingFormScreen_label_addMeeting = 'Add Meeting'
+export const meetingItem_label_invitees = (invitee: string, others: number) => `${invitee} & ${others} others`
+export const meetingItem_label_rsvp = 'RSVP : '
+export const meetingItem_label_rsvpMaybe = 'Maybe'
+export const meetingItem_label_rsvpNo = 'No'
+export const meetingItem_label_rsvpNoResponse = 'No response'
+export const meetingItem_label_rsvpYes = 'Yes'
+export const meetingItem_label_statusCancelled = 'Cancelled'
+export const meetingItem_label_timeFullDayEvent = '(Full day event)'
+export const meetingItem_label_twoInvitees = (invitee: string) => `${invitee} & 1 other`
+export const meetingsListing_label_noMeetingsFound = 'No meetings found'
+export const noteItem_label_createdAt = (time: string) => `Created at: ${time}`
+export const noteItem_label_createdBy = (author: string) => `Created by: ${author}`
+export const noteItem_label_noteAdded = 'Note added'
+export const notesListing_label_noNotesFound = 'No notes found'
+export const notesListing_label_noNotesMessage = (label: string) =>
+  `You have not added any notes on this ${label} yet`
+export const pendingActivities_label_viewAll = 'View all'
+export const pending_activities_blank_slate_msg = "Congratulations - you're all caught up!"
+export const removeInviteeAlert_label_confirmation = 'Confirmation'
+export const removeInviteeAlert_message_confirmation =
+  "Do you want to remove entity from the 'Related to' section as well?"
+export const taskDetail_label_addNewNote = 'Add new note'
+export const taskDetail_menuOption_edit_task = 'Edit task'
+export const taskFilter_label_all = 'All'
+export const taskFilter_label_completed = 'Completed'
+export const taskFilter_label_overdue = 'Overdue'
+export const taskFilter_label_pending = 'Pending'
+export const task_item_label_assigned_to = (assignee: string) => `Assigned to: ${assignee}`
+export const task_item_label_due_date = (time: string) => `Due by: ${time}`
+export const task_item_label_priority = (priority: string) => `${priority} Priority`
+export const task_item_label_type = (type: string) => `Task : ${type}`
+export const tasksListing_label_noTasksFound = 'No tasks found'
+export const tasksListing_label_selectedFilterTitle = (filter: string) => `${filter} Tasks`
+export const timezoneField_msg_duration = (start: string, end: string, offset: string) =>
+  `Based on the timezone set, the meeting would be scheduled from '${start} to ${end}' in your calendar [${offset}]`
+export const updateMeetingAlert_buttonLabel_cancel = 'Cancel'
+export const updateMeetingAlert_buttonLabel_delete = 'Delete'
+export const updateRsvp_label_notifyOrganiser = 'Notify Organiser'
+export const updateRsvp_label_optionalMessage = 'Optional message'
+export const updateRsvp_message_doNotAskAgain = "Don't ask me again about notifying organiser"
+export const updateRsvp_title_updateRsvp = 'Update RSVP Response'

@@ -1,0 +1,63 @@
+// The app as a whole, signing in, resetting a password
+
+export const am_time = 'AM'
+export const app_bar_title_all_entity_list = (pluralLabel: string) => `All ${pluralLabel}`
+export const app_bar_title_recent_entity_list = (pluralLabel: string) => `Recent ${pluralLabel}`
+export const app_error_unknown = 'Something went wrong!'
+export const app_internet_unavailable = 'No internet!'
+export const date_picker_hint = 'Pick a date'
+export const date_picker_title = 'Date*'
+export const date_suffix_nd = 'nd'
+export const date_suffix_rd = 'rd'
+export const date_suffix_st = 'st'
+export const date_suffix_th = 'th'
+export const errorScreen_button_label = 'Back'
+export const errorScreen_label_error_message = "Seems like you've been lost"
+export const errorScreen_label_no_permissions =
+  "Uhoh! the record doesn't seem to exists or you don't have enough permissions to access it."
+export const forgotPasswordScreen_button_openMailbox = 'open mailbox'
+export const forgotPasswordScreen_button_requestLink = 'Request reset link'
+export const forgotPasswordScreen_button_resendLink = 'resend link'
+export const forgotPasswordScreen_label_formDetails =
+  'Don’t worry. We’ll email you a password reset link with instructions.'
+export const forgotPasswordScreen_label_formTitle = 'Forgot your password ?'
+export const forgotPasswordScreen_message_linkSent = (email: string) =>
+  `If an account with given email id exists, we will send you password reset instructions to ${email}`
+export const forgotPasswordScreen_title_linkSent = 'Link sent successfully'
+export const forgotPasswordScreen_toast_invalidEmail = 'Email id is incorrect'
+export const loginScreen_button_signIn = 'Sign In'
+export const loginScreen_label_email = 'Email*'
+export const loginScreen_label_forgotPassword = 'Forgot Password'
+export const loginScreen_label_pageTitle = 'Please enter your email ID & password'
+export const loginScreen_label_password = 'Password*'
+export const loginScreen_signInToast_invalidCredentials = 'Email id or password is incorrect'
+export const loginScreen_toast_loginAgain = 'Please login'
+export const loginScreen_validation_invalidEmail = 'Invalid email ID'
+export const notificationDrawer_label_notifications = 'Notifications'
+export const notificationsListing_label_AllNotificationsCaughtUp = 'All notifications caught up'
+export const notificationsListing_label_nothingHere = 'Nothing here!!!'
+export const passwordResetScreen_button_updatePassword = 'reset password'
+export const passwordResetScreen_confirmNewPasswordField_error = 'The password does not match'
+export const passwordResetScreen_confirmNewPasswordField_label = 'Confirm Password*'
+export const passwordResetScreen_message_updatePassword = 'Please set a password so that you can log in'
+export const passwordResetScreen_newPasswordField_error =
+  'Password should be greater than 6 character and at least contain one number and one special character'
+export const passwordResetScreen_newPasswordField_label = 'New Password*'
+export const passwordResetScreen_title_updatePassword = 'Update your password'
+export const passwordResetSuccessScreen_button_backToSignIn = 'go back to sign in'
+export const passwordResetSuccessScreen_label_pageMsg = 'Your password has been updated successfully'
+export const passwordResetSuccessScreen_label_pageTitle = 'Hurray !!'
+export const pm_time = 'PM'
+export const progressDialog_label_default = 'Loading'
+export const readMoreWidget_label_readMore = 'Read more'
+export const readMoreWidget_label_seeLess = 'See less'
+export const time_picker_hint = 'Pick a time'
+export const time_picker_title = 'Time*'
+export const wrongRoute_message_error = 'Oops! You should not be here'
+export const deepLink_message_unsavedChanges =
+  'You have unsaved changes. Do you want to discard them and open the link?'
+export const list_button_retry = 'Try again'
+export const passwordResetScreen_toast_linkExpired = 'This link has expired. Please request a new one.'
+export const app_button_close = 'Close'
+export const passwordToggle_label_hide = 'hide password'
+export const passwordToggle_label_show = 'show password'
