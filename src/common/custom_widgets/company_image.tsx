@@ -1,0 +1,67 @@
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useBlocState } from '../../core/bloc/provide'
+import { RequestBloc } from '../../core/bloc/request_bloc'
+import type { UiState } from '../../core/bloc/states_events'
+import { NoConnectionException } from '../../data/network/exceptions'
+import { CompaniesApiService } from '../../data/records/companies_api_service'
+import { SessionManager } from '../../data/session/session_manager'
+import { CompanyIcon } from '../res/icons'
+import { AppDefaultShimmer } from './app_default_shimmer'
+import styles from './company_image.module.css'
+
+/** The company's logo in a circle, or a building when there is none. The company's name stands beside it. */
+export function CompanyImage({ companyId, radius }: { companyId: number; radius: number }) {
+  const logo = logoOf(companyId)
+  useEffect(() => logo.load(), [logo])
+  return (
+    <div aria-hidden className={styles.circle} style={{ width: 2 * radius, height: 2 * radius }}>
+      <Content {...useBlocState(logo)} />
+    </div>
+  )
+}
+
+function Content(outcome: UiState<Blob>) {
+  if (outcome.kind === 'Success') return <Logo picture={outcome.data} />
+  if (outcome.kind === 'Error') return <CompanyIcon />
+  return (
+    <AppDefaultShimmer>
+      <div />
+    </AppDefaultShimmer>
+  )
+}
+
+function Logo({ picture }: { picture: Blob }) {
+  const image = useRef<HTMLImageElement>(null)
+  const [broken, setBroken] = useState<Blob>()
+  useLayoutEffect(() => {
+    const address = URL.createObjectURL(picture)
+    image.current?.setAttribute('src', address)
+    return () => URL.revokeObjectURL(address)
+  }, [picture])
+  return broken === picture ? <CompanyIcon /> : <img ref={image} alt="" onError={() => setBroken(picture)} />
+}
+
+class CompanyLogoBloc extends RequestBloc<Blob> {
+  readonly #service = new CompaniesApiService()
+
+  constructor(readonly companyId: number) {
+    super()
+  }
+
+  /** Asks once. Only when the service could not be reached, the next to show the logo asks again. */
+  load(): void {
+    const { state } = this
+    const isMissed = state.kind === 'Error' && state.error instanceof NoConnectionException
+    if (state.kind === 'Default' || isMissed) this.request(() => this.#service.getLogo(this.companyId))
+  }
+}
+
+/** The logos of this session: the browser keeps none, and a list that is scrolled shows them again and again. */
+const logos = new Map<number, CompanyLogoBloc>()
+SessionManager.listen(() => logos.clear())
+
+function logoOf(companyId: number): CompanyLogoBloc {
+  const logo = logos.get(companyId) ?? new CompanyLogoBloc(companyId)
+  logos.set(companyId, logo)
+  return logo
+}
