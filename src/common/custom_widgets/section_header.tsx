@@ -22,7 +22,7 @@ const ICONS: Record<string, typeof ProfessionalSectionIcon> = {
   Social: SocialSectionIcon,
 }
 
-/** The heading of a section of fields. The service names the sections; one that is not known here looks professional. */
+/** The heading of a section of fields. The service names the sections, so there may be others than these. */
 export function SectionHeader({ heading }: { heading: string }) {
   const Icon = ICONS[heading] ?? ProfessionalSectionIcon
   return (
