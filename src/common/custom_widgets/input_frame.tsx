@@ -1,0 +1,43 @@
+import { type ReactNode, useId } from 'react'
+import styles from './input_frame.module.css'
+
+export interface FrameProps {
+  label: string
+  error?: string
+  /** Stands below the line as long as there is no error. */
+  helperText?: string
+  /** Stands at the end of the line, such as the eye of a password. */
+  suffix?: ReactNode
+}
+
+interface Props extends FrameProps {
+  /** Draws the input itself, with what ties it to its label and texts. */
+  children: (control: ReturnType<typeof useControl>) => ReactNode
+}
+
+/** What all inputs have around them: the label above, the line below, and what there is to say about the value. */
+export function InputFrame({ label, error, helperText, suffix, children }: Props) {
+  const control = useControl(error)
+  return (
+    <div className={styles.frame}>
+      <label htmlFor={control.id}>{label}</label>
+      <div className={styles.line}>
+        {children(control)}
+        {suffix}
+      </div>
+      <p id={control['aria-describedby']} className={error ? styles.error : styles.helperText}>
+        {error ?? helperText}
+      </p>
+    </div>
+  )
+}
+
+function useControl(error?: string) {
+  const id = useId()
+  return {
+    id,
+    className: styles.control,
+    'aria-invalid': error !== undefined,
+    'aria-describedby': `${id}-about`,
+  }
+}
