@@ -14,6 +14,10 @@ export interface User {
   firstName: string
   lastName: string
   email: string
+  currency: string
+  phoneNumbers: { type: string; value: string; primary: boolean; code: string; dialCode: string }[]
+  /** Missing until the user connects a mailbox. */
+  emailProvider?: string
   /** What the user may do with the records of each kind. */
   rights: Record<Kind, Rights>
 }
@@ -25,20 +29,30 @@ export const users: readonly User[] = [
     firstName: 'Asha',
     lastName: 'Rao',
     email: 'asha@example.com',
+    currency: 'INR',
+    phoneNumbers: [{ type: 'MOBILE', value: '9000000001', primary: true, code: 'IN', dialCode: '+91' }],
+    emailProvider: 'GOOGLE',
     rights: rightsFor(() => RIGHTS),
   },
   {
+    // Sells: sees everything, and changes what is his.
     id: 2,
     firstName: 'Ravi',
     lastName: 'Menon',
     email: 'ravi@example.com',
+    currency: 'INR',
+    phoneNumbers: [{ type: 'MOBILE', value: '9000000002', primary: true, code: 'IN', dialCode: '+91' }],
+    emailProvider: 'GOOGLE',
     rights: rightsFor(() => [...OWN, ...ACTIVITIES, 'readAll']),
   },
   {
+    // Finds new customers: knows no deals, looks companies up, writes but doesn't call.
     id: 3,
     firstName: 'Lena',
     lastName: 'Vogel',
     email: 'lena@example.com',
+    currency: 'EUR',
+    phoneNumbers: [],
     rights: rightsFor((kind) => {
       if (kind === 'deal') return []
       if (kind === 'company') return ['read', 'readAll']
@@ -46,6 +60,8 @@ export const users: readonly User[] = [
     }),
   },
 ]
+
+export const fullName = ({ firstName, lastName }: User) => `${firstName} ${lastName}`
 
 function rightsFor(granted: (kind: Kind) => readonly Right[]): User['rights'] {
   const rights = (kind: Kind) => RIGHTS.map((right) => [right, granted(kind).includes(right)])

@@ -1,0 +1,49 @@
+import { Hono } from 'hono'
+import type { Env } from './accounts'
+import { marketplaceActions } from './marketplace'
+import { standardPicklists } from './picklists'
+import { refuse } from './refuse'
+import { fullName, users } from './users'
+
+/** What the signed-in user sees of the company's account, apart from its records. */
+export function accountData() {
+  return new Hono<Env>()
+    .get('/users/me.json', (request) => {
+      const { rights, ...profile } = request.get('user')
+      return request.json(profile)
+    })
+    .get('/users/me/permissions', (request) => {
+      const rights = Object.entries(request.get('user').rights)
+      return request.json(rights.map(([name, action], index) => ({ id: index + 1, name, action })))
+    })
+    .get('/users/lookup', (request) => {
+      const typed = request.req.query('q')?.replace('firstName:', '').trim().toLowerCase() ?? ''
+      const found = users.filter(({ firstName }) => firstName.toLowerCase().includes(typed))
+      return request.json({
+        content: found.map((user) => ({ id: user.id, name: fullName(user) })),
+        totalElements: found.length,
+        numberOfElements: found.length,
+        first: true,
+        last: true,
+      })
+    })
+    .get('/users/:id', (request) => {
+      const user = users.find(({ id }) => id === Number(request.req.param('id')))
+      if (!user) refuse(404, '404', 'No such user')
+      const { id, firstName, lastName, email } = user
+      return request.json({ id, firstName, lastName, email })
+    })
+    .get('/tenants', (request) => request.json({ id: 1, accountName: 'Marigold Supplies', currency: 'INR' }))
+    .get('/picklists/standard', (request) => request.json(standardPicklists))
+    .get('/marketplace/apps/actions', (request) => request.json(marketplaceActions))
+    .get('/entities/label', (request) => request.json(LABELS))
+}
+
+const LABELS = {
+  LEAD: { displayName: 'Lead', displayNamePlural: 'Leads' },
+  CONTACT: { displayName: 'Contact', displayNamePlural: 'Contacts' },
+  DEAL: { displayName: 'Deal', displayNamePlural: 'Deals' },
+  COMPANY: { displayName: 'Company', displayNamePlural: 'Companies' },
+  TASK: { displayName: 'Task', displayNamePlural: 'Tasks' },
+  USER: { displayName: 'User', displayNamePlural: 'Users' },
+}
