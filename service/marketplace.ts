@@ -1,27 +1,39 @@
-const planVisit = action('Plan a visit', 'embedded', 'route-planner', 'seagreen')
-const cloudCall = action('Cloud call', 'basic', 'cloud-calls', 'royalblue')
-const cloudMessage = action('Cloud message', 'basic', 'cloud-calls', 'royalblue')
-const sendQuote = action('Send a quote', 'basic', 'quotes', 'chocolate')
+const routePlanner = {
+  actionType: 'embedded',
+  name: 'Plan a visit',
+  targetUrl: 'https://example.com/route-planner',
+  logoUrl: logo('R', 'seagreen'),
+  appId: 'route-planner',
+}
+const cloudCalls = {
+  actionType: 'basic',
+  name: 'Cloud calls',
+  targetUrl: 'https://example.com/cloud-calls',
+  logoUrl: logo('C', 'royalblue'),
+  appId: 'cloud-calls',
+}
+const messages = { ...cloudCalls, name: 'Cloud messages' }
+const quotes = {
+  actionType: 'basic',
+  name: 'Send a quote',
+  targetUrl: 'https://example.com/quotes',
+  logoUrl: logo('Q', 'chocolate'),
+  appId: 'quotes',
+}
 
 /** What the apps that the account has installed offer for each kind of record. Companies have none. */
 export const marketplaceActions = {
   lead: {
-    LISTING_PAGE: [planVisit],
-    DETAILS_PAGE: [planVisit],
-    CLICK_TO_CALL: [cloudCall],
-    MESSAGING_ACTION: [cloudMessage],
+    LISTING_PAGE: [routePlanner],
+    DETAILS_PAGE: [routePlanner],
+    CLICK_TO_CALL: [cloudCalls],
+    MESSAGING_ACTION: [messages],
   },
-  contact: { LISTING_PAGE: [planVisit], DETAILS_PAGE: [planVisit], PRODUCTIVITY: [sendQuote] },
-  deal: { LISTING_PAGE: [sendQuote], DETAILS_PAGE: [sendQuote], MESSAGING_ACTION: [cloudMessage] },
+  contact: { LISTING_PAGE: [routePlanner], DETAILS_PAGE: [routePlanner], PRODUCTIVITY: [quotes] },
+  deal: { LISTING_PAGE: [quotes], DETAILS_PAGE: [quotes], MESSAGING_ACTION: [messages] },
 }
 
-function action(name: string, actionType: 'embedded' | 'basic', appId: string, colour: string) {
-  const logo = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24"><circle cx="12" cy="12" r="12" fill="${colour}"/></svg>`
-  return {
-    actionType,
-    name,
-    targetUrl: `https://example.com/${appId}`,
-    logoUrl: `data:image/svg+xml,${encodeURIComponent(logo)}`,
-    appId,
-  }
+function logo(letter: string, colour: string): string {
+  const picture = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24"><rect width="24" height="24" rx="6" fill="${colour}"/><text x="12" y="17" font-family="sans-serif" font-size="14" text-anchor="middle" fill="white">${letter}</text></svg>`
+  return `data:image/svg+xml,${encodeURIComponent(picture)}`
 }

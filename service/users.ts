@@ -54,7 +54,7 @@ export const users: readonly User[] = [
     currency: 'EUR',
     phoneNumbers: [],
     rights: rightsFor((kind) => {
-      if (kind === 'deal' || kind === 'call') return []
+      if (kind === 'deal') return []
       if (kind === 'company') return ['read', 'readAll']
       return ['read', 'write', 'update', 'email', 'note', 'task']
     }),

@@ -15,6 +15,11 @@ const email = page.getByLabelText('Email')
 const toast = page.getByRole('status')
 const search = () => new LeadsRepository().search()
 
+async function signOut() {
+  await page.getByRole('button', { name: 'open drawer' }).click()
+  await page.getByRole('button', { name: 'Logout' }).click()
+}
+
 /** The phone's clock and the service's: both are in this browser. */
 function letTimePass(time: number) {
   const later = Date.now() + time
@@ -93,10 +98,10 @@ test('a refresh that outlives its session leaves nothing on the phone', async ()
 test('signing out ends the very token that the request is signed with, also when that is a new one', async () => {
   const sent = await openApp('home')
   letTimePass(2 * HOUR)
-  await page.getByRole('button', { name: 'Logout' }).click()
+  await signOut()
   await expect.element(email).toBeVisible()
-  const signOut = sent.find(({ request }) => request === 'DELETE tokens/logout')
-  expect(signOut?.body).toEqual({ token: signOut?.token })
+  const ending = sent.find(({ request }) => request === 'DELETE tokens/logout')
+  expect(ending?.body).toEqual({ token: ending?.token })
   expect(sent.findIndex(({ request }) => request === REFRESH)).toBeLessThan(sent.length - 1)
 })
 
@@ -105,7 +110,7 @@ test.each([
   ['failing', () => refusal(500), true],
 ])('a %s sign-out', async (_, reply, isStillSignedIn) => {
   await openApp('home', { replies: { 'DELETE tokens/logout': reply } })
-  await page.getByRole('button', { name: 'Logout' }).click()
+  await signOut()
   if (isStillSignedIn) await expect.element(toast).toHaveTextContent('Something went wrong!')
   else await expect.element(email).toBeVisible()
   expect(Boolean(await Preferences.get('ACCESS_TOKEN'))).toBe(isStillSignedIn)

@@ -56,7 +56,7 @@ function ResendLinkCard({ email }: { email: string }) {
   const request = useBloc(PasswordResetRequestBloc)
   const isBusy = useBlocState(request).kind === 'Progress'
   return (
-    <div data-centred>
+    <div>
       <img src={linkSent} alt="" />
       <h1>{S.forgotPasswordScreen_title_linkSent}</h1>
       <p>{S.forgotPasswordScreen_message_linkSent(email)}</p>

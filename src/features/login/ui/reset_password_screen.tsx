@@ -101,7 +101,7 @@ function PasswordResetCard() {
 
 function PasswordResetSuccessful() {
   return (
-    <div data-centred>
+    <div>
       <img src={passwordReset} alt="" />
       <h1>{S.passwordResetSuccessScreen_label_pageTitle}</h1>
       <p>{S.passwordResetSuccessScreen_label_pageMsg}</p>

@@ -1,0 +1,67 @@
+import { type RefObject, useEffect, useEffectEvent, useState } from 'react'
+import { CircularProgress } from './circular_progress'
+import styles from './pull_to_refresh.module.css'
+
+interface Props {
+  /** What is pulled down, from its very top. */
+  scroller: RefObject<HTMLElement | null>
+  isRefreshing: boolean
+  onPulled: () => void
+}
+
+const ENOUGH = 64
+
+/** Lets the user refresh a list by pulling it down, and shows the sign while it is refreshed, for whatever reason. */
+export function PullToRefresh({ scroller, isRefreshing, onPulled }: Props) {
+  const [distance, setDistance] = useState(0)
+  const release = useEffectEvent((pulled: number) => {
+    if (pulled >= ENOUGH && !isRefreshing) onPulled()
+    setDistance(0)
+  })
+
+  useEffect(() => {
+    const list = scroller.current
+    const watch = new AbortController()
+    const options = { signal: watch.signal, passive: true }
+    let start: number | undefined
+    let pulled = 0
+    list?.addEventListener(
+      'touchstart',
+      ({ touches }) => {
+        start = list.scrollTop <= 0 ? touches[0]?.clientY : undefined
+      },
+      options,
+    )
+    list?.addEventListener(
+      'touchmove',
+      ({ touches }) => {
+        if (start === undefined) return
+        // The list follows the finger half as far, as if it were heavy.
+        pulled = Math.min(ENOUGH + 16, Math.max(0, ((touches[0]?.clientY ?? start) - start) / 2))
+        setDistance(pulled)
+      },
+      options,
+    )
+    for (const end of ['touchend', 'touchcancel'])
+      list?.addEventListener(
+        end,
+        () => {
+          if (pulled) release(end === 'touchend' ? pulled : 0)
+          pulled = 0
+        },
+        options,
+      )
+    return () => watch.abort()
+  }, [scroller])
+
+  const isShown = isRefreshing || distance > 0
+  return (
+    <div
+      className={styles.sign}
+      data-shown={isShown}
+      style={{ translate: `0 ${isRefreshing ? ENOUGH : distance}px` }}
+    >
+      {isShown && <CircularProgress size={24} />}
+    </div>
+  )
+}

@@ -1,0 +1,93 @@
+import { Bloc } from '../../../core/bloc/bloc'
+import type { ColumnResponse } from '../../../data/records/layout'
+import type { JsonRule } from '../../../data/records/search'
+import { type Filter, fromRule, isUnary, isValid, newFilter, toRule } from './filter'
+
+/** One line of the sheet: a filter, or a saved rule that can't be edited here, only removed. */
+export interface Line {
+  id: number
+  filter?: Filter
+  saved?: JsonRule
+  /** Whether what is missing is shown: not before the user has had a chance to give it. */
+  isChecked: boolean
+}
+
+interface Editing {
+  lines: readonly Line[]
+  /** The id of the line whose editor is on show. */
+  selected?: number
+}
+
+export const isComplete = ({ filter }: Line) => !filter || isValid(filter)
+
+/** The filters while they are edited. The listing hears of them when they are applied. */
+export class EditFiltersBloc extends Bloc<Editing> {
+  #count = 0
+
+  constructor(
+    rules: readonly JsonRule[],
+    private readonly columns: readonly ColumnResponse[],
+  ) {
+    super({ lines: [] })
+    const lines = rules.map((saved) => this.#line({ filter: fromRule(saved, columns), saved }))
+    this.emit({ lines, selected: lines[0]?.id })
+  }
+
+  /** A stage can only be chosen in a pipeline, so that is asked for first. */
+  addFilter(column: ColumnResponse): void {
+    const pipeline = this.columns.find(({ fieldType }) => fieldType === 'PIPELINE')
+    const wanted = column.fieldType === 'PIPELINE_STAGE' && pipeline ? [pipeline, column] : [column]
+    const added = wanted
+      .filter(({ id }) => !this.getFilter(id))
+      .map((column) => this.#line({ filter: newFilter(column) }))
+    if (!added[0]) return
+    this.emit({ ...this.state, lines: [...this.state.lines, ...added] })
+    this.selectLine(added[0].id)
+  }
+
+  getFilter(columnId: string): Filter | undefined {
+    return this.state.lines.find(({ filter }) => filter?.column.id === columnId)?.filter
+  }
+
+  /** Whoever leaves a line has had the chance to complete it. */
+  selectLine(id: number | undefined): void {
+    const { selected } = this.state
+    this.emit({ lines: this.#map((line) => (line.id === selected ? check(line) : line)), selected: id })
+  }
+
+  removeLine({ id, filter }: Line): void {
+    const removesStage = filter?.column.fieldType === 'PIPELINE'
+    const lines = this.state.lines.filter((line) => line.id !== id && !(removesStage && isStage(line)))
+    const isSelected = lines.some((line) => line.id === this.state.selected)
+    this.emit({ lines, selected: isSelected ? this.state.selected : lines[0]?.id })
+  }
+
+  /** A stage of another pipeline means nothing any more. */
+  changeFilter(id: number, filter: Filter, isChecked: boolean): void {
+    const changed = this.#map((line) => (line.id === id ? { id, filter, isChecked } : line))
+    this.emit({ ...this.state, lines: changed })
+    if (filter.column.fieldType !== 'PIPELINE') return
+    const stage = changed.find(isStage)
+    if (stage && isUnary(filter.operator)) this.removeLine(stage)
+    else if (stage?.filter) this.changeFilter(stage.id, newFilter(stage.filter.column), false)
+  }
+
+  /** Gives the rules, or shows what is missing. */
+  getRules(): JsonRule[] | undefined {
+    if (this.state.lines.every(isComplete))
+      return this.state.lines.flatMap(({ filter, saved }) => (filter ? toRule(filter) : (saved ?? [])))
+    this.emit({ ...this.state, lines: this.#map(check) })
+  }
+
+  #map(change: (line: Line) => Line): readonly Line[] {
+    return this.state.lines.map(change)
+  }
+
+  #line(content: Pick<Line, 'filter' | 'saved'>): Line {
+    return { ...content, id: ++this.#count, isChecked: false }
+  }
+}
+
+const check = (line: Line): Line => ({ ...line, isChecked: true })
+
+const isStage = ({ filter }: Line) => filter?.column.fieldType === 'PIPELINE_STAGE'

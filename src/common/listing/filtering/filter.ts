@@ -1,0 +1,226 @@
+import type { ColumnResponse, FieldType } from '../../../data/records/layout'
+import type { LookupContent } from '../../../data/records/lookup_repository'
+import type { JsonRule } from '../../../data/records/search'
+import { S } from '../../../generated/l10n'
+
+/** The comparisons of the service, in the words of the user. */
+export const OPERATORS = {
+  equal: S.filter_operator_equal,
+  not_equal: S.filter_operator_not_equal,
+  contains: S.filter_operator_contains,
+  not_contains: S.filter_operator_not_contains,
+  begins_with: S.filter_operator_begins_with,
+  in: S.filter_operator_in,
+  not_in: S.filter_operator_not_in,
+  is_empty: S.filter_operator_is_empty,
+  is_not_empty: S.filter_operator_is_not_empty,
+  greater: S.filter_operator_greater,
+  greater_or_equal: S.filter_operator_greater_or_equal,
+  less: S.filter_operator_less,
+  less_or_equal: S.filter_operator_less_or_equal,
+  between: S.filter_operator_between,
+  not_between: S.filter_operator_not_between,
+  is_not_null: S.filter_operator_is_set,
+  is_null: S.filter_operator_is_not_set,
+}
+export type Operator = keyof typeof OPERATORS
+
+export const isRange = (operator: Operator) => operator === 'between' || operator === 'not_between'
+export const isList = (operator: Operator) => operator === 'in' || operator === 'not_in'
+export const isUnary = (operator: Operator) => /^is_/.test(operator)
+
+/** A filter as the user edits it. Whatever the user leaves alone goes back as it was saved. */
+export interface Filter {
+  column: ColumnResponse
+  operator: Operator
+  value: unknown
+  saved?: JsonRule
+}
+
+/** What makes a filter of a type of field. */
+interface FilterKind {
+  ruleType: (column: ColumnResponse) => string
+  operators: readonly Operator[]
+  /** The value before the user gives one. */
+  blank: (operator: Operator, column: ColumnResponse) => unknown
+  /** Whether a value of this kind is complete; any value is, unless it says otherwise. */
+  isValid?: (value: unknown, operator: Operator) => boolean
+  /** How the value of a rule is held; one that it gives nothing for can't be edited. */
+  read?: (value: unknown, operator: Operator) => unknown
+  write?: (value: unknown) => unknown
+  /** Whether another operator starts with a blank value. */
+  forgets?: boolean
+}
+
+const isFilled = (value: unknown) => typeof value === 'string' && value.trim() !== ''
+const isNumber = (value: unknown) => isFilled(value) && Number.isFinite(Number(value))
+
+const text: FilterKind = {
+  ruleType: () => 'string',
+  operators: [
+    'equal',
+    'not_equal',
+    'contains',
+    'not_contains',
+    'in',
+    'not_in',
+    'is_empty',
+    'is_not_empty',
+    'begins_with',
+  ],
+  blank: () => '',
+  isValid: isFilled,
+}
+
+const number: FilterKind = {
+  ruleType: () => 'double',
+  operators: [
+    'equal',
+    'not_equal',
+    'greater',
+    'greater_or_equal',
+    'less',
+    'less_or_equal',
+    'between',
+    'not_between',
+    'in',
+    'not_in',
+  ],
+  blank: (operator) => (isRange(operator) ? ['', ''] : ''),
+  isValid: (value, operator) =>
+    (isList(operator) ? String(value).split(',') : [value].flat()).every(isNumber),
+  read: (value, operator) => {
+    const texts = [value].flat().map(writeNumber)
+    if (isRange(operator)) return texts.length === 2 ? texts : undefined
+    return texts.join()
+  },
+  forgets: true,
+}
+
+/** At least two decimals where there are any, and never fewer than there are. */
+function writeNumber(value: unknown): string {
+  const written = String(value ?? '')
+  return typeof value === 'number' && /\.\d$/.test(written) ? `${written}0` : written
+}
+
+const toggle: FilterKind = {
+  ruleType: () => 'boolean',
+  operators: ['equal'],
+  blank: () => true,
+}
+
+const date: FilterKind = {
+  ruleType: () => 'date',
+  operators: [
+    'greater',
+    'greater_or_equal',
+    'less',
+    'less_or_equal',
+    'between',
+    'not_between',
+    'is_not_null',
+    'is_null',
+  ],
+  blank: (operator) => (isRange(operator) ? ['', ''] : ''),
+  isValid: (value) => [value].flat().every(isFilled),
+  read: (value, operator) => {
+    const texts = [value].flat().map(writeDate)
+    if (isRange(operator)) return texts.length === 2 ? texts : undefined
+    return texts[0]
+  },
+}
+
+/** Saved dates may be milliseconds. */
+const writeDate = (value: unknown) =>
+  typeof value === 'number' ? new Date(value).toISOString() : (value ?? '')
+
+const PICKED: readonly Operator[] = ['equal', 'not_equal', 'is_not_null', 'is_null']
+
+const pickList: FilterKind = {
+  ruleType: ({ isInternal }) => (isInternal ? 'string' : 'long'),
+  operators: PICKED,
+  blank: (_, { isInternal, picklist }) => picklist?.picklistValues[0]?.[isInternal ? 'name' : 'id'],
+}
+
+const forecastingType: FilterKind = {
+  ruleType: () => 'string',
+  operators: ['equal', 'not_equal', 'in', 'not_in', 'is_empty', 'is_not_empty'],
+  blank: (operator) => (isList(operator) ? [] : 'OPEN'),
+  isValid: (value) => [value].flat().length > 0,
+  forgets: true,
+}
+
+const stage: FilterKind = {
+  ruleType: () => 'long',
+  operators: ['equal', 'not_equal'],
+  blank: () => undefined,
+}
+
+/** Held with its name, which rules don't have. */
+const lookUp: FilterKind = {
+  ...stage,
+  operators: PICKED,
+  read: (id) => ({ id }),
+  write: (option) => (option as LookupContent).id,
+}
+
+const KINDS: Partial<Record<FieldType, FilterKind>> = {
+  TEXT_FIELD: text,
+  URL: text,
+  NUMBER: number,
+  MONEY: number,
+  TOGGLE: toggle,
+  DATE_PICKER: date,
+  DATETIME_PICKER: date,
+  PICK_LIST: pickList,
+  FORECASTING_TYPE: forecastingType,
+  LOOK_UP: lookUp,
+  PIPELINE: lookUp,
+  PIPELINE_STAGE: stage,
+}
+
+export const canFilterBy = ({ fieldType }: ColumnResponse) => fieldType in KINDS
+
+const kindOf = ({ fieldType }: ColumnResponse) => KINDS[fieldType] ?? text
+
+export const operatorsOf = (column: ColumnResponse) => kindOf(column).operators
+
+export function newFilter(column: ColumnResponse, operator = operatorsOf(column)[0] ?? 'equal'): Filter {
+  return { column, operator, value: kindOf(column).blank(operator, column) }
+}
+
+/** The value stays where the new operator takes one of the same form. */
+export function withOperator({ column, value }: Filter, operator: Operator): Filter {
+  const fresh = newFilter(column, operator)
+  const isKept = !kindOf(column).forgets && Array.isArray(value) === Array.isArray(fresh.value)
+  return isKept ? { ...fresh, value } : fresh
+}
+
+export function isValid({ column, operator, value }: Filter): boolean {
+  if (isUnary(operator)) return true
+  return kindOf(column).isValid?.(value, operator) ?? value !== undefined
+}
+
+export function toRule({ column, operator, value, saved }: Filter): JsonRule {
+  const { ruleType, write = (held: unknown) => held } = kindOf(column)
+  return (
+    saved ?? {
+      id: column.id,
+      operator,
+      field: column.isStandard ? column.id : `customFieldValues.${column.id}`,
+      type: ruleType(column),
+      value: isUnary(operator) ? undefined : write(value),
+    }
+  )
+}
+
+/** Nothing for a rule that can't be edited here: its column is gone, or it compares in a way that has no input. */
+export function fromRule(saved: JsonRule, columns: readonly ColumnResponse[]): Filter | undefined {
+  const column = columns.find(({ id }) => id === saved.id)
+  const kind = column && KINDS[column.fieldType]
+  const operator = kind?.operators.find((known) => known === saved.operator)
+  if (!kind || !operator || saved.type !== kind.ruleType(column)) return
+  if (isUnary(operator)) return { ...newFilter(column, operator), saved }
+  const value = kind.read ? kind.read(saved.value, operator) : saved.value
+  return value === undefined ? undefined : { column, operator, value, saved }
+}

@@ -1,0 +1,1 @@
+export async function editFilters(_: unknown): Promise<undefined> {}

@@ -1,0 +1,127 @@
+import { type ReactNode, type RefObject, useEffect, useState } from 'react'
+import { useBloc, useBlocState } from '../../core/bloc/provide'
+import type { EntityType } from '../../data/records/entity_type'
+import { S } from '../../generated/l10n'
+import { EntityColumnsBloc } from '../blocs/entity_columns_bloc'
+import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
+import { PermissionsBloc } from '../blocs/permissions_bloc'
+import { AddButton } from '../custom_widgets/add_button'
+import { FilterIcon, SearchIcon, SortIcon, UpIcon } from '../res/icons'
+import styles from './filters_bar.module.css'
+import { ApplyFiltersBloc, ApplySearchBloc, ApplySortBloc } from './query_blocs'
+
+interface Props {
+  listing: { kind: EntityType; searchHint?: string }
+  scroller: RefObject<HTMLElement | null>
+  onAdd: () => void
+}
+
+/** Filters, sorts, searches and adds. It makes room while the user reads on. The sheets are loaded when first opened. */
+export function FiltersBar({ listing: { kind, searchHint }, scroller, onAdd }: Props) {
+  const filters = useBloc(ApplyFiltersBloc)
+  const sort = useBloc(ApplySortBloc)
+  const search = useBloc(ApplySearchBloc)
+  const columns = useBloc(EntityColumnsBloc)
+  const label = useBloc(EntityLabelsBloc).getLabelPlural(kind)
+  const permissions = useBloc(PermissionsBloc)
+  useBlocState(permissions)
+  const { isReadingOn, isAtTop } = useReading(scroller)
+  const applied = useBlocState(filters)?.rules ?? []
+  const searched = useBlocState(search)
+
+  async function editFilters() {
+    const { editFilters } = await import('./filtering/filtering_sheet')
+    const rules = await editFilters({
+      title: S.homeScreen_filters_sheet_title(label),
+      columns,
+      rules: applied,
+    })
+    if (rules) filters.applyFilters(rules)
+  }
+
+  async function editSort() {
+    const { editSort } = await import('./sorting_sheet')
+    const sortParam = await editSort({ title: S.homeScreen_filters_sort_sheet_title(label), columns, sort })
+    if (sortParam) sort.applySort(sortParam)
+  }
+
+  async function editSearch() {
+    const { editSearch } = await import('./searching_sheet')
+    const title = S.homeScreen_filters_search_sheet_title(label, S.app_bar_title_recent_entity_list(label))
+    const text = await editSearch({ title, hint: searchHint ?? '', searched })
+    if (text) search.search(text)
+  }
+
+  return (
+    <footer className={styles.footer} data-hidden={isReadingOn}>
+      {!isAtTop && (
+        <button
+          type="button"
+          className={styles.backToTop}
+          onClick={() => scroller.current?.scrollTo({ top: 0, behavior: 'smooth' })}
+        >
+          <UpIcon size={16} />
+          {S.leadsListing_button_backToTop}
+        </button>
+      )}
+      <div className={styles.bar}>
+        <Tile
+          icon={<FilterIcon />}
+          label={S.homeScreen_filters_filter}
+          isApplied={applied.length > 0}
+          onTap={editFilters}
+        />
+        <Tile icon={<SortIcon />} label={S.homeScreen_filters_sort} isApplied onTap={editSort} />
+        {searchHint && (
+          <Tile
+            icon={<SearchIcon />}
+            label={S.homeScreen_filters_search}
+            isApplied={searched !== ''}
+            onTap={editSearch}
+          />
+        )}
+      </div>
+      {permissions.hasWriteAccess(kind) && <AddButton onPressed={onAdd} />}
+    </footer>
+  )
+}
+
+interface TileProps {
+  icon: ReactNode
+  label: string
+  isApplied: boolean
+  onTap: () => void
+}
+
+function Tile({ icon, label, isApplied, onTap }: TileProps) {
+  return (
+    <button type="button" className={styles.tile} data-applied={isApplied} onClick={onTap}>
+      {icon}
+      {label}
+    </button>
+  )
+}
+
+/** Whether the user is on the way down the list, and whether the list is at its top. */
+function useReading(scroller: RefObject<HTMLElement | null>) {
+  const [reading, setReading] = useState({ isReadingOn: false, isAtTop: true })
+  useEffect(() => {
+    const list = scroller.current
+    if (!list) return
+    let last = list.scrollTop
+    function follow() {
+      const { scrollTop = 0, scrollHeight = 0, clientHeight = 0 } = scroller.current ?? {}
+      const isBounce = scrollTop < 0 || scrollTop > scrollHeight - clientHeight
+      if (scrollTop === last || isBounce) return
+      const isReadingOn = scrollTop > last
+      const isAtTop = scrollTop === 0
+      last = scrollTop
+      setReading((before) =>
+        before.isReadingOn === isReadingOn && before.isAtTop === isAtTop ? before : { isReadingOn, isAtTop },
+      )
+    }
+    list.addEventListener('scroll', follow, { passive: true })
+    return () => list.removeEventListener('scroll', follow)
+  }, [scroller])
+  return reading
+}

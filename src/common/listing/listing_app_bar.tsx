@@ -1,0 +1,81 @@
+import { type ReactNode, useState } from 'react'
+import { useBloc, useBlocState } from '../../core/bloc/provide'
+import { useBack } from '../../core/navigation/back_button'
+import type { EntityType } from '../../data/records/entity_type'
+import { S } from '../../generated/l10n'
+import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
+import { AppDefaultShimmer } from '../custom_widgets/app_default_shimmer'
+import { InkWellIconButton } from '../custom_widgets/ink_well_icon_button'
+import { CloseIcon, DropDownIcon } from '../res/icons'
+import styles from './listing_app_bar.module.css'
+import { ListingBloc } from './listing_bloc'
+import { ApplyFiltersBloc, ApplySearchBloc, SmartFiltersBloc } from './query_blocs'
+import { SmartFiltersList } from './smart_filters_list'
+
+interface Props {
+  kind: EntityType
+  hasSmartLists: boolean
+  menu: ReactNode
+}
+
+/** Tells what is listed and how many there are. A tap on it offers the saved searches. */
+export function ListingAppBar({ kind, hasSmartLists, menu }: Props) {
+  const search = useBloc(ApplySearchBloc)
+  const smartLists = useBloc(SmartFiltersBloc)
+  const [isOpen, setOpen] = useState(false)
+  useBack(isOpen, () => setOpen(false))
+
+  function toggle() {
+    if (!isOpen) smartLists.getSmartFiltersList()
+    setOpen(!isOpen)
+  }
+
+  return (
+    <header className={styles.bar}>
+      {menu}
+      {hasSmartLists ? (
+        <button type="button" className={styles.title} aria-expanded={isOpen} onClick={toggle}>
+          <Title kind={kind} />
+          <DropDownIcon size={16} className={styles.arrow} />
+        </button>
+      ) : (
+        <div className={styles.title}>
+          <Title kind={kind} />
+        </div>
+      )}
+      {useBlocState(search) && (
+        <InkWellIconButton
+          icon={<CloseIcon size={20} />}
+          label={S.listing_button_clearSearch}
+          onTap={() => search.clearSearch()}
+        />
+      )}
+      <SmartFiltersList isOpen={isOpen} onPicked={() => setOpen(false)} />
+    </header>
+  )
+}
+
+function Title({ kind }: { kind: EntityType }) {
+  const labels = useBloc(EntityLabelsBloc)
+  const { total = 0 } = useBlocState(useBloc(ListingBloc))
+  const searched = useBlocState(useBloc(ApplySearchBloc))
+  const filters = useBlocState(useBloc(ApplyFiltersBloc))
+  if (useBlocState(labels).kind !== 'Success') return <TitleLoader />
+  const all = S.app_bar_title_all_entity_list(labels.getLabelPlural(kind).toLowerCase())
+  return (
+    <h1>
+      <small>{total > 1 ? labels.getLabelPlural(kind) : labels.getLabel(kind)}</small>
+      <span>{searched || filters?.name || all}</span>
+      {total > 0 && <sup>{total}</sup>}
+    </h1>
+  )
+}
+
+function TitleLoader() {
+  return (
+    <AppDefaultShimmer>
+      <div className={styles.shortBar} />
+      <div className={styles.longBar} />
+    </AppDefaultShimmer>
+  )
+}

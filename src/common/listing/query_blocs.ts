@@ -1,0 +1,85 @@
+import { Bloc } from '../../core/bloc/bloc'
+import { RequestBloc } from '../../core/bloc/request_bloc'
+import { EntityRepository } from '../../data/records/entity_repository'
+import type { EntityType } from '../../data/records/entity_type'
+import {
+  defaultSortParam,
+  type JsonRule,
+  type SmartFilterResponse,
+  type SortParam,
+} from '../../data/records/search'
+import { getSavedRules } from './json_rules'
+
+// What a listing asks for, one thing in each holder. The listing follows them all.
+
+/** The saved searches of a record kind. */
+export class SmartFiltersBloc extends RequestBloc<SmartFilterResponse[]> {
+  readonly #repository = new EntityRepository()
+
+  constructor(private readonly kind: EntityType) {
+    super()
+  }
+
+  getSmartFiltersList(): Promise<void> {
+    return this.request(() => this.#repository.getSmartLists(this.kind))
+  }
+}
+
+export interface AppliedFilters {
+  /** The saved search that they come from. */
+  name: string
+  rules: readonly JsonRule[]
+}
+
+/** The filters that are applied. A kind with saved searches begins with the user's preferred one; nothing until it is known. */
+export class ApplyFiltersBloc extends Bloc<AppliedFilters | undefined> {
+  constructor(private readonly kindWithSmartLists?: EntityType) {
+    super(kindWithSmartLists ? undefined : { name: '', rules: [] })
+  }
+
+  override start(): void {
+    if (this.kindWithSmartLists) this.#beginWithPreferred(this.kindWithSmartLists)
+  }
+
+  selectSmartFilter({ name, searchRequest }: SmartFilterResponse): void {
+    this.emit({ name, rules: getSavedRules(searchRequest?.jsonRule) })
+  }
+
+  applyFilters(rules: readonly JsonRule[]): void {
+    this.emit({ name: this.state?.name ?? '', rules })
+  }
+
+  async #beginWithPreferred(kind: EntityType): Promise<void> {
+    const preferred = await new EntityRepository().getPreferredFilter(kind).catch(() => ({ name: '' }))
+    if (!this.state) this.selectSmartFilter(preferred)
+  }
+}
+
+export class ApplySortBloc extends Bloc<SortParam> {
+  constructor(readonly initSortParam = defaultSortParam) {
+    super(initSortParam)
+  }
+
+  applySort(sort: SortParam): void {
+    this.emit(sort)
+  }
+
+  clearSort(): void {
+    this.emit(this.initSortParam)
+  }
+}
+
+/** What is searched for in all fields; empty when nothing is. */
+export class ApplySearchBloc extends Bloc<string> {
+  constructor() {
+    super('')
+  }
+
+  search(text: string): void {
+    this.emit(text.trim())
+  }
+
+  clearSearch(): void {
+    this.emit('')
+  }
+}

@@ -1,0 +1,96 @@
+import { type ReactNode, useRef, useState } from 'react'
+import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
+import { S } from '../../generated/l10n'
+import { EntityColumnsBloc } from '../blocs/entity_columns_bloc'
+import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
+import { showFailure } from '../common_error_handler'
+import { PagedList } from '../custom_widgets/paged_list'
+import { PullToRefresh } from '../custom_widgets/pull_to_refresh'
+import { FiltersBar } from './filters_bar'
+import type { Listing } from './listing'
+import { ListingAppBar } from './listing_app_bar'
+import { ListingBloc } from './listing_bloc'
+import { ListingLoader } from './listing_loader'
+import { NoRecords } from './no_records'
+import { ApplyFiltersBloc, ApplySearchBloc, ApplySortBloc, SmartFiltersBloc } from './query_blocs'
+import styles from './record_listing.module.css'
+
+interface Props<Content, Row extends { id: number }> {
+  listing: Listing<Content, Row>
+  /** Opens the drawer from the corner of the app bar. */
+  menu: ReactNode
+}
+
+/** The listing of one record kind with all that belongs to it: its bar above, its rows, its filters below. */
+export function RecordListing<Content, Row extends { id: number }>({ listing, menu }: Props<Content, Row>) {
+  function blocs() {
+    const filters = new ApplyFiltersBloc(listing.hasSmartLists ? listing.kind : undefined)
+    const sort = new ApplySortBloc(listing.firstSort)
+    const searched = new ApplySearchBloc()
+    return [
+      filters,
+      sort,
+      searched,
+      new ListingBloc(listing, filters, sort, searched),
+      new EntityColumnsBloc(listing.repository),
+      new SmartFiltersBloc(listing.kind),
+    ]
+  }
+  return (
+    <Provide blocs={blocs}>
+      <main className={styles.listing}>
+        <ListingAppBar kind={listing.kind} hasSmartLists={listing.hasSmartLists} menu={menu} />
+        <Rows listing={listing} />
+      </main>
+    </Provide>
+  )
+}
+
+function Rows<Content, Row extends { id: number }>({ listing }: { listing: Listing<Content, Row> }) {
+  const rows = useBloc<ListingBloc<Content, Row>>(ListingBloc)
+  const columns = useBloc(EntityColumnsBloc)
+  const labels = useBloc(EntityLabelsBloc)
+  const searched = useBlocState(useBloc(ApplySearchBloc))
+  const scroller = useRef<HTMLDivElement>(null)
+  const [isRefreshing, setRefreshing] = useState(false)
+  useBlocState(labels)
+  const { Item, kind } = listing
+
+  async function refresh() {
+    setRefreshing(true)
+    try {
+      await Promise.all([rows.refresh(), columns.getColumns(), labels.getLabels()])
+    } catch (error) {
+      showFailure(error)
+    } finally {
+      setRefreshing(false)
+    }
+  }
+
+  async function refreshAfter(visit: Promise<unknown>) {
+    if (await visit) refresh()
+  }
+
+  return (
+    <div className={styles.content}>
+      {searched && <p className={styles.searched}>{S.homeScreen_search_results_label(searched)}</p>}
+      <PullToRefresh scroller={scroller} isRefreshing={isRefreshing} onPulled={refresh} />
+      <PagedList
+        bloc={rows}
+        label={labels.getLabelPlural(kind)}
+        scroller={scroller}
+        loader={<ListingLoader />}
+        empty={<NoRecords kind={kind} />}
+      >
+        {(row) => (
+          <article key={row.id}>
+            <button type="button" className={styles.row} onClick={() => refreshAfter(listing.open(row))}>
+              <Item {...row} />
+            </button>
+          </article>
+        )}
+      </PagedList>
+      <FiltersBar listing={listing} scroller={scroller} onAdd={() => refreshAfter(listing.add())} />
+    </div>
+  )
+}

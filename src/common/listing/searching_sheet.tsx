@@ -1,0 +1,46 @@
+import { type FormEvent, useEffect, useRef, useState } from 'react'
+import { navigator, useRoute } from '../../core/navigation/navigator'
+import { S } from '../../generated/l10n'
+import { BottomSheet } from '../custom_widgets/bottom_sheet'
+import { TextInput } from '../custom_widgets/text_input'
+import styles from './searching_sheet.module.css'
+
+interface Props {
+  title: string
+  /** Which fields are searched. */
+  hint: string
+  searched: string
+}
+
+/** Gives what the user wants to search for; nothing when that is blank or the sheet is closed. */
+export function editSearch(props: Props): Promise<string | undefined> {
+  return navigator.push<string>(<SearchingSheet {...props} />, 'sheet')
+}
+
+function SearchingSheet({ title, hint, searched }: Props) {
+  const route = useRoute()
+  const [text, setText] = useState(searched)
+  const input = useRef<HTMLInputElement>(null)
+  useEffect(() => input.current?.focus({ preventScroll: true }), [])
+
+  function search(event: FormEvent) {
+    event.preventDefault()
+    route.close(text.trim() || undefined)
+  }
+
+  return (
+    <BottomSheet title={title}>
+      <form className={styles.form} onSubmit={search}>
+        <TextInput
+          ref={input}
+          type="search"
+          enterKeyHint="search"
+          label={S.homeScreen_filters_search}
+          value={text}
+          onChanged={setText}
+        />
+        <p>{hint}</p>
+      </form>
+    </BottomSheet>
+  )
+}

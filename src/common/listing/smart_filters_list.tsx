@@ -1,0 +1,45 @@
+import { useBloc, useBlocState } from '../../core/bloc/provide'
+import type { SmartFilterResponse } from '../../data/records/search'
+import { S } from '../../generated/l10n'
+import { Button } from '../custom_widgets/button'
+import { CircularProgress } from '../custom_widgets/circular_progress'
+import { ApplyFiltersBloc, SmartFiltersBloc } from './query_blocs'
+import styles from './smart_filters_list.module.css'
+
+/** The saved searches, in a panel that opens from the app bar over the listing. */
+export function SmartFiltersList({ isOpen, onPicked }: { isOpen: boolean; onPicked: () => void }) {
+  const filters = useBloc(ApplyFiltersBloc)
+
+  function pick(smartList: SmartFilterResponse) {
+    filters.selectSmartFilter(smartList)
+    onPicked()
+  }
+
+  return (
+    <div className={styles.panel} data-open={isOpen} inert={!isOpen}>
+      <Content onPicked={pick} />
+    </div>
+  )
+}
+
+function Content({ onPicked }: { onPicked: (smartList: SmartFilterResponse) => void }) {
+  const smartLists = useBloc(SmartFiltersBloc)
+  const outcome = useBlocState(smartLists)
+  if (outcome.kind === 'Error')
+    return (
+      <Button look="text" label={S.list_button_retry} onPressed={() => smartLists.getSmartFiltersList()} />
+    )
+  if (outcome.kind !== 'Success') return <CircularProgress />
+  return (
+    <ul>
+      {outcome.data.map((smartList, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: several may have one name, and their order stays
+        <li key={index}>
+          <button type="button" onClick={() => onPicked(smartList)}>
+            {smartList.name}
+          </button>
+        </li>
+      ))}
+    </ul>
+  )
+}

@@ -1,0 +1,1 @@
+export async function editSort(_: unknown): Promise<undefined> {}

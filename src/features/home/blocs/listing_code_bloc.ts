@@ -1,0 +1,21 @@
+import type { ComponentType, ReactNode } from 'react'
+import { RequestBloc } from '../../../core/bloc/request_bloc'
+
+type ListingScreen = ComponentType<{ menu: ReactNode }>
+
+export type LoadListing = () => Promise<{ default: ListingScreen }>
+
+/** The code of a listing, which comes when the listing is chosen. */
+export class ListingCodeBloc extends RequestBloc<ListingScreen> {
+  constructor(private readonly listing: LoadListing) {
+    super()
+  }
+
+  override start(): void {
+    this.load()
+  }
+
+  load(): Promise<void> {
+    return this.request(async () => (await this.listing()).default)
+  }
+}

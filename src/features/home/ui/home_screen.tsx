@@ -1,0 +1,110 @@
+import { type ReactNode, useEffect } from 'react'
+import { AuthenticationBloc } from '../../../common/blocs/authentication_bloc'
+import { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
+import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
+import { UserBloc } from '../../../common/blocs/user_bloc'
+import { useCommonErrorHandler } from '../../../common/common_error_handler'
+import { BlankSlate } from '../../../common/custom_widgets/blank_slate'
+import { InkWellIconButton } from '../../../common/custom_widgets/ink_well_icon_button'
+import { LoadAgain } from '../../../common/custom_widgets/load_again'
+import { showProgressDialog } from '../../../common/custom_widgets/progress_dialog'
+import { ListingLoader } from '../../../common/listing/listing_loader'
+import { MenuIcon } from '../../../common/res/icons'
+import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
+import { navigator } from '../../../core/navigation/navigator'
+import type { EntityType } from '../../../data/records/entity_type'
+import { S } from '../../../generated/l10n'
+import { ListingCodeBloc, type LoadListing } from '../blocs/listing_code_bloc'
+import { NavigationBloc } from '../blocs/navigation_bloc'
+import styles from './home_screen.module.css'
+
+/** Where the code of each kind's listing is. Those that are not built yet have none. */
+export type Listings = Partial<Record<EntityType, LoadListing>>
+
+/** The root of the signed-in app: one listing at a time, and the drawer to choose another. */
+export default function HomeScreen({ listings }: { listings: Listings }) {
+  return (
+    <Provide blocs={(find) => [new NavigationBloc(find(PermissionsBloc))]}>
+      <Home listings={listings} />
+    </Provide>
+  )
+}
+
+function Home({ listings }: { listings: Listings }) {
+  const kind = useBlocState(useBloc(NavigationBloc))
+  const permissions = useBloc(PermissionsBloc)
+  const labels = useBloc(EntityLabelsBloc)
+  const outcomes = [useBlocState(permissions), useBlocState(labels)]
+  const failed = outcomes.find((outcome) => outcome.kind === 'Error')
+  useCommonErrorHandler(useBlocState(useBloc(UserBloc)))
+  useSigningOut()
+
+  if (!failed) return <ListingOf key={kind} kind={kind} load={listings[kind]} />
+  return (
+    <PlainPage>
+      <LoadAgain
+        error={failed.error}
+        onPressed={() => {
+          permissions.getPermissions()
+          labels.getLabels()
+        }}
+      />
+    </PlainPage>
+  )
+}
+
+/** Nothing else can be done while the session ends. */
+function useSigningOut() {
+  const state = useBlocState(useBloc(AuthenticationBloc))
+  useEffect(() => {
+    if (state === 'CHANGING') return showProgressDialog(S.homeScreen_progress_signOut)
+  }, [state])
+}
+
+function ListingOf({ kind, load }: { kind: EntityType; load?: LoadListing }) {
+  const labels = useBloc(EntityLabelsBloc)
+  return load ? (
+    <Provide blocs={() => [new ListingCodeBloc(load)]}>
+      <LoadedListing />
+    </Provide>
+  ) : (
+    <PlainPage>
+      <BlankSlate title={labels.getLabelPlural(kind)} />
+    </PlainPage>
+  )
+}
+
+function LoadedListing() {
+  const code = useBloc(ListingCodeBloc)
+  const outcome = useBlocState(code)
+  if (outcome.kind === 'Success') return <outcome.data menu={<HamburgerButton />} />
+  return (
+    <PlainPage>
+      {outcome.kind === 'Error' ? (
+        <LoadAgain error={outcome.error} onPressed={() => code.load()} />
+      ) : (
+        <ListingLoader />
+      )}
+    </PlainPage>
+  )
+}
+
+function PlainPage({ children }: { children: ReactNode }) {
+  return (
+    <main className={styles.page}>
+      <header>
+        <HamburgerButton />
+      </header>
+      {children}
+    </main>
+  )
+}
+
+function HamburgerButton() {
+  const navigation = useBloc(NavigationBloc)
+  async function openDrawer() {
+    const { NavigationDrawer } = await import('./navigation_drawer')
+    navigator.push(<NavigationDrawer navigation={navigation} />, 'drawer')
+  }
+  return <InkWellIconButton icon={<MenuIcon />} label={S.homeScreen_button_menu} onTap={openDrawer} />
+}

@@ -1,0 +1,111 @@
+import logo from '../../../../assets/images/logo_with_text.svg'
+import { AuthenticationBloc } from '../../../common/blocs/authentication_bloc'
+import { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
+import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
+import { UserBloc } from '../../../common/blocs/user_bloc'
+import { CircularBoxedText } from '../../../common/custom_widgets/circular_boxed_text'
+import { CircularProgress } from '../../../common/custom_widgets/circular_progress'
+import { InkWellIconButton } from '../../../common/custom_widgets/ink_well_icon_button'
+import {
+  CloseIcon,
+  CompanyIcon,
+  ContactsIcon,
+  DealsIcon,
+  LeadsIcon,
+  MeetingsIcon,
+  SignOutIcon,
+  TasksIcon,
+} from '../../../common/res/icons'
+import { useBloc, useBlocState } from '../../../core/bloc/provide'
+import { useRoute } from '../../../core/navigation/navigator'
+import { getInitials } from '../../../core/utils/strings'
+import type { EntityType } from '../../../data/records/entity_type'
+import { S } from '../../../generated/l10n'
+import type { NavigationBloc } from '../blocs/navigation_bloc'
+import styles from './navigation_drawer.module.css'
+
+const ICONS: Partial<Record<EntityType, typeof LeadsIcon>> = {
+  lead: LeadsIcon,
+  contact: ContactsIcon,
+  deal: DealsIcon,
+  company: CompanyIcon,
+  task: TasksIcon,
+  meeting: MeetingsIcon,
+}
+
+/** Who is signed in, the record kinds that may be read, and the way out. */
+export function NavigationDrawer({ navigation }: { navigation: NavigationBloc }) {
+  const route = useRoute()
+  const authentication = useBloc(AuthenticationBloc)
+  return (
+    <div className={styles.drawer}>
+      <header>
+        <InkWellIconButton
+          icon={<CloseIcon />}
+          label={S.navDrawer_button_close}
+          onTap={() => route.close()}
+        />
+        <UserName />
+      </header>
+      <NavigationList navigation={navigation} />
+      <footer>
+        <img src={logo} alt="Marnu" />
+        <button type="button" onClick={() => authentication.logout()}>
+          <SignOutIcon size={16} />
+          {S.homeScreen_navDrawer_button_signOut}
+        </button>
+      </footer>
+    </div>
+  )
+}
+
+function UserName() {
+  const user = useBloc(UserBloc)
+  useBlocState(user)
+  const name = user.getFullName()
+  return (
+    <h2 id={useRoute().titleId} className={styles.user}>
+      {name && <CircularBoxedText text={getInitials(name)} />}
+      <span>{name}</span>
+    </h2>
+  )
+}
+
+function NavigationList({ navigation }: { navigation: NavigationBloc }) {
+  const route = useRoute()
+  const selected = useBlocState(navigation)
+  const permissions = useBlocState(useBloc(PermissionsBloc))
+  const labels = useBloc(EntityLabelsBloc)
+  const areLabelsKnown = useBlocState(labels).kind === 'Success'
+  if (permissions.kind === 'Error') return <nav />
+  if (permissions.kind !== 'Success' || !areLabelsKnown)
+    return (
+      <nav>
+        <CircularProgress />
+      </nav>
+    )
+
+  function choose(kind: EntityType) {
+    navigation.navigate(kind)
+    route.close()
+  }
+
+  return (
+    <nav>
+      {navigation.readable.map((kind) => {
+        const Icon = ICONS[kind] ?? LeadsIcon
+        return (
+          <button
+            key={kind}
+            type="button"
+            aria-current={kind === selected ? 'page' : undefined}
+            onClick={() => choose(kind)}
+          >
+            <Icon size={18} color="var(--secondary)" />
+            {labels.getLabelPlural(kind)}
+          </button>
+        )
+      })}
+    </nav>
+  )
+}
