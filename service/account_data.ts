@@ -39,7 +39,7 @@ export function accountData() {
     .get('/entities/label', (request) => request.json(LABELS))
 }
 
-const LABELS = {
+export const LABELS = {
   LEAD: { displayName: 'Lead', displayNamePlural: 'Leads' },
   CONTACT: { displayName: 'Contact', displayNamePlural: 'Contacts' },
   DEAL: { displayName: 'Deal', displayNamePlural: 'Deals' },

@@ -32,7 +32,8 @@ test('requests that find the token expired share one refresh and go out with the
   await Promise.all(Array.from({ length: 20 }, search))
   expect(sent.filter(({ request }) => request === REFRESH)).toHaveLength(1)
   const token = await Preferences.get('ACCESS_TOKEN')
-  expect(sent.slice(-20)).toEqual(Array(20).fill(expect.objectContaining({ request: SEARCH, token })))
+  const searches = sent.filter(({ request }) => request === SEARCH).slice(-20)
+  expect(searches).toEqual(Array(20).fill(expect.objectContaining({ token })))
 })
 
 test('a token that only the service finds expired is renewed once, and the requests are sent again', async () => {

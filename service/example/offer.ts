@@ -1,0 +1,42 @@
+/** Name, price in rupees, description. */
+export const PRODUCTS: readonly [name: string, price: number, description: string][] = [
+  ['Rise desk', 42_500, 'Goes up and down, with a top of oak or lino.'],
+  ['Lumbar chair', 18_900, 'For long days. Spare parts for ten years.'],
+  ['Round table', 24_000, 'Seats eight. The top folds, so that it goes through any door.'],
+  ['Hush phone booth', 285_000, 'Room for one call. Set up by two people in two hours.'],
+  ['Hush felt panel', 6_400, 'Takes the echo out of a room. Hangs from the wall or the ceiling.'],
+  ['Drift sofa', 96_000, 'Comes in parts, with covers that can be washed.'],
+  ['Stack shelf', 11_750, 'Grows in height and width with what it has to hold.'],
+  ['Keep locker', 8_200, 'Four doors, with a socket behind each.'],
+  ['Forge workbench', 38_600, 'Carries 400 kg, with a vice at either end.'],
+  ['Reach monitor arm', 5_950, 'For one screen or two.'],
+  ['Glow desk lamp', 4_300, 'Cold light in the morning, warm light in the evening.'],
+]
+
+/** The open stages of each pipeline, then those that close a record. */
+export const PIPELINES = [
+  {
+    name: 'New customers',
+    entityType: 'LEAD',
+    open: ['New', 'Contacted', 'Visit planned', 'Ready for a quote'],
+    closed: { CLOSED_WON: 'Won', CLOSED_LOST: 'Lost', CLOSED_UNQUALIFIED: 'Unqualified' },
+  },
+  {
+    name: 'Trade fairs',
+    entityType: 'LEAD',
+    open: ['Met at the fair', 'Followed up'],
+    closed: { CLOSED_WON: 'Became a customer', CLOSED_LOST: 'Not interested' },
+  },
+  {
+    name: 'Fit-outs',
+    entityType: 'DEAL',
+    open: ['First talk', 'Measuring', 'Quote sent', 'Negotiation'],
+    closed: { CLOSED_WON: 'Won', CLOSED_LOST: 'Lost', CLOSED_UNQUALIFIED: 'Unqualified' },
+  },
+  {
+    name: 'Repeat orders',
+    entityType: 'DEAL',
+    open: ['Order received', 'Confirmed'],
+    closed: { CLOSED_WON: 'Delivered', CLOSED_LOST: 'Cancelled' },
+  },
+] as const

@@ -1,0 +1,79 @@
+import type { IdStore } from '../picklists'
+import type { Referable } from './fields'
+import type { SmartList } from './smart_lists'
+
+/** A record as it is kept: its standard and custom fields side by side, and of what it refers to the id alone. */
+export interface Entity {
+  id: number
+  [field: string]: unknown
+}
+
+export interface Stage extends IdStore {
+  position: number
+  forecastingType: 'OPEN' | 'CLOSED_WON' | 'CLOSED_LOST' | 'CLOSED_UNQUALIFIED'
+}
+
+export interface Pipeline extends Entity {
+  name: string
+  /** The records that go through it. */
+  entityType: 'LEAD' | 'DEAL'
+  stages: Stage[]
+}
+
+/** Everything that the company holds in its account. */
+export class Account {
+  readonly #entities = new Map<string, Map<number, Entity>>()
+  readonly #stages = new Map<number, { stage: Stage; pipeline: Pipeline }>()
+  #lastId = 10_000
+
+  constructor(readonly smartLists: readonly SmartList[]) {}
+
+  /** No two records have the same id, of whatever kind they are: what mixes up kinds shows. */
+  nextId(): number {
+    return ++this.#lastId
+  }
+
+  add<Added extends Entity>(type: Referable, entity: Added): Added {
+    this.#all(type).set(entity.id, entity)
+    return entity
+  }
+
+  addPipeline(pipeline: Pipeline): Pipeline {
+    for (const stage of pipeline.stages) this.#stages.set(stage.id, { stage, pipeline })
+    return this.add('pipeline', pipeline)
+  }
+
+  all(type: Referable): Entity[] {
+    return [...this.#all(type).values()]
+  }
+
+  find(type: Referable, id: unknown): Entity | undefined {
+    return this.#all(type).get(id as number)
+  }
+
+  stage(id: unknown) {
+    return this.#stages.get(id as number)
+  }
+
+  stageName(id: unknown): IdStore | undefined {
+    const found = this.#stages.get(id as number)
+    return found && { id: found.stage.id, name: found.stage.name }
+  }
+
+  #all(type: Referable): Map<number, Entity> {
+    const known = this.#entities.get(type) ?? new Map<number, Entity>()
+    this.#entities.set(type, known)
+    return known
+  }
+}
+
+/** What people call a record. */
+export function nameOf({ name, firstName, lastName }: Entity): string {
+  return String(name ?? [firstName, lastName].filter(Boolean).join(' '))
+}
+
+/** Where a record begins that is put into the pipeline. */
+export function firstStage({ stages }: Pipeline): Stage {
+  const open = stages.filter(({ forecastingType }) => forecastingType === 'OPEN')
+  return open.sort((one, other) => one.position - other.position)[0] as Stage
+}

@@ -1,0 +1,56 @@
+import * as z from 'zod/mini'
+import { refuse } from '../refuse'
+import type { Entity } from './account'
+import { KINDS } from './kinds'
+import { may } from './rights'
+import type { Asked } from './rows'
+import { draft } from './save'
+
+const Choice = z.optional(
+  z.object({ mode: z.enum(['CREATE', 'EXISTING']), details: z.nullish(z.record(z.string(), z.unknown())) }),
+)
+export const Conversion = z.object({ deal: Choice, contact: Choice, company: Choice })
+
+/** Makes a lead into a deal, a contact and a company, new or known ones, or into none of them. */
+export function convert(lead: Entity, conversion: z.output<typeof Conversion>, asked: Asked) {
+  const { account, user } = asked
+  if (!may('update', user, asked.kind, lead)) refuse(403, '02001001', 'You may not convert this lead')
+  if (lead.convertedAt) refuse(400, '000005', 'This lead is converted already')
+
+  const company = chosen('company')
+  const contact = chosen('contact')
+  const deal = chosen('deal')
+  if (contact) contact.company ??= company?.id
+  if (deal) {
+    deal.company ??= company?.id
+    const contacts = new Set(deal.associatedContacts as number[] | undefined)
+    if (contact) deal.associatedContacts = [...contacts.add(contact.id)]
+  }
+  const became = { deal, contact, company }
+  const conversionDetails = Object.entries(became).flatMap(([type, record]) =>
+    record ? { entityId: record.id, entityType: type.toUpperCase() } : [],
+  )
+  for (const [type, record] of Object.entries(became)) if (record) account.add(type as 'deal', record)
+
+  const convertedAt = new Date().toISOString()
+  const reply = { convertedAt, convertedBy: user.id, conversionDetails }
+  const stages = account.stage(lead.pipelineStage)?.pipeline.stages
+  Object.assign(lead, reply, {
+    pipelineStage: stages?.find(({ forecastingType }) => forecastingType === 'CLOSED_WON')?.id,
+    forecastingType: 'CLOSED_WON',
+    updatedAt: convertedAt,
+    updatedBy: user.id,
+  })
+  return reply
+
+  function chosen(type: 'deal' | 'contact' | 'company'): Entity | undefined {
+    const choice = conversion[type]
+    if (!choice) return undefined
+    const kind = KINDS[type]
+    if (choice.mode === 'CREATE') return draft(choice.details ?? {}, { ...asked, kind })
+    const record = account.find(type, choice.details?.id)
+    return record && may('read', user, kind, record)
+      ? record
+      : refuse(400, '000005', `There is no such ${type}`)
+  }
+}

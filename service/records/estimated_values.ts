@@ -1,0 +1,26 @@
+import { exchange, type Money } from '../picklists'
+import type { Asked } from './rows'
+import { select } from './search'
+
+/** How deals can have ended. Those without a pipeline are open. */
+const GROUPS = ['OPEN', 'CLOSED_WON', 'CLOSED_LOST', 'CLOSED_UNQUALIFIED']
+
+/** How many deals a contact or company has, and what they are worth together in one currency. */
+export function estimatedValues(query: Record<string, string>, asked: Asked) {
+  const { contactId, companyId, baseCurrencyId, forecastingType, includeDealsWithoutPipeline } = query
+  const currencyId = Number(baseCurrencyId)
+  const deals = select(
+    contactId
+      ? { field: 'associatedContacts', operator: 'equal', value: contactId }
+      : { field: 'company', operator: 'equal', value: companyId },
+    asked,
+  ).filter((deal) => deal.pipelineStage || includeDealsWithoutPipeline === 'true')
+
+  return (forecastingType ? [forecastingType] : GROUPS).map((groupId) => {
+    const group = deals.filter((deal) => (deal.forecastingType ?? 'OPEN') === groupId)
+    const amounts = group.flatMap(({ estimatedValue }) => (estimatedValue as Money | undefined) ?? [])
+    const total = amounts.reduce((sum, amount) => sum + exchange(amount, currencyId), 0)
+    const totalEstimatedValue = { currencyId, value: Math.round(total * 100) / 100 }
+    return { numberOfDeals: group.length, totalEstimatedValue, groupId }
+  })
+}

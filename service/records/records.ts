@@ -1,0 +1,95 @@
+import { type Context, Hono } from 'hono'
+import * as z from 'zod/mini'
+import { body, type Env } from '../accounts'
+import { refuse } from '../refuse'
+import type { Account, Entity } from './account'
+import { Conversion, convert } from './conversion'
+import { estimatedValues } from './estimated_values'
+import type { RecordKind } from './fields'
+import { KINDS } from './kinds'
+import { columnsLayout, conversionLayout, createLayout, editLayout } from './layouts'
+import { logoOf } from './logo'
+import { may } from './rights'
+import { type Asked, writeRecord, writeRecords } from './rows'
+import { draft, update } from './save'
+import { duplicatesOf, findPage, type Rule } from './search'
+
+const Body = z.record(z.string(), z.unknown())
+const Search = z.object({ fields: z.nullish(z.array(z.string())), jsonRule: z.nullish(z.custom<Rule>()) })
+const NewOwner = z.object({ ownerId: z.int() })
+
+/** What the account answers about its leads, deals, contacts and companies. */
+export function records(account: Account) {
+  const { lead, deal, contact, company } = KINDS
+  const routes = new Hono<Env>()
+
+  for (const kind of [lead, deal, contact, company]) {
+    const { name, plural } = kind
+    routes
+      .post(`/search/${name}`, async (request) => {
+        const { fields, jsonRule } = await body(request, Search)
+        return request.json(findPage(jsonRule, request.req.query(), asked(request, kind), fields))
+      })
+      .get(`/${plural}/layout/list`, (request) => request.json(columnsLayout(kind)))
+      .get(`/${plural}/layout`, (request) => {
+        const { view, mode } = request.req.query()
+        if (view === 'lead-conversion') return request.json(conversionLayout(kind, mode))
+        return request.json(view === 'create' ? createLayout(kind) : editLayout(kind))
+      })
+      .get(`/ui/layouts/CREATE/${name.toUpperCase()}`, (request) => request.json(createLayout(kind)))
+      .get(`/ui/layouts/EDIT/${name.toUpperCase()}`, (request) => request.json(editLayout(kind)))
+      .post(`/${plural}`, async (request) => {
+        const place = asked(request, kind)
+        const record = account.add(name, draft(await body(request, Body), place))
+        return request.json(writeRecord(record, place), 201)
+      })
+      .get(`/${plural}/${ID}`, (request) =>
+        request.json(writeRecord(found(request, kind), asked(request, kind))),
+      )
+      .put(`/${plural}/${ID}`, async (request) => {
+        update(found(request, kind), await body(request, Body), asked(request, kind))
+        return request.body(null, 204)
+      })
+      .put(`/${plural}/${ID}/owner`, async (request) => {
+        const { ownerId } = await body(request, NewOwner)
+        update(found(request, kind), { [kind.owner]: ownerId }, asked(request, kind))
+        return request.body(null, 204)
+      })
+  }
+
+  return routes
+    .get(`/leads/${ID}/duplicates`, (request) => {
+      const place = asked(request, lead)
+      const { content, metaData } = writeRecords(duplicatesOf(found(request, lead), place), place)
+      return request.json({ records: content, metaData })
+    })
+    .post(`/leads/${ID}/convert`, async (request) =>
+      request.json(convert(found(request, lead), await body(request, Conversion), asked(request, lead))),
+    )
+    .get('/deals/estimated-value', (request) =>
+      request.json(estimatedValues(request.req.query(), asked(request, deal))),
+    )
+    .get('/contacts', (request) => {
+      const { companyId, stakeholder } = request.req.query()
+      const rules = [{ field: 'company', operator: 'equal', value: companyId }]
+      if (stakeholder === 'true') rules.push({ field: 'stakeholder', operator: 'equal', value: stakeholder })
+      return request.json(findPage({ condition: 'AND', rules }, request.req.query(), asked(request, contact)))
+    })
+    .get(`/companies/${ID}/logo`, (request) => {
+      const logo = logoOf(found(request, company)) ?? refuse(404, '404', 'This company has no logo')
+      return request.body(logo, 200, { 'content-type': 'image/svg+xml' })
+    })
+
+  function asked(request: Context<Env>, kind: RecordKind): Asked {
+    return { account, kind, user: request.get('user') }
+  }
+
+  /** A record that the user may not see is answered for like one that doesn't exist. */
+  function found(request: Context<Env>, kind: RecordKind): Entity {
+    const record = account.find(kind.name, Number(request.req.param('id')))
+    if (record && may('read', request.get('user'), kind, record)) return record
+    return refuse(404, '404', `There is no such ${kind.name}`)
+  }
+}
+
+const ID = ':id{[0-9]+}'

@@ -1,0 +1,32 @@
+import { refuse } from '../refuse'
+import type { User } from '../users'
+import type { Entity } from './account'
+import type { RecordKind, Referable } from './fields'
+import { KINDS } from './kinds'
+
+type Access = 'read' | 'update'
+
+/** Whether the user may do this with the record: with everybody's, or because it is the user's own. */
+export function may(access: Access, user: User, kind: RecordKind, record: Entity): boolean {
+  const rights = user.rights[kind.name]
+  return rights[`${access}All`] || (rights[access] && record[kind.owner] === user.id)
+}
+
+/** Users, products and pipelines are there for everybody. */
+export function maySee(user: User, type: Referable, entity: Entity): boolean {
+  const kind = Object.values(KINDS).find(({ name }) => name === type)
+  return !kind || may('read', user, kind, entity)
+}
+
+/** Refuses whoever has no right at all to do this with records of the kind. */
+export function demand(access: Access | 'write', user: User, { name, plural }: RecordKind): void {
+  const rights = user.rights[name]
+  if (rights[access] || (access !== 'write' && rights[`${access}All`])) return
+  refuse(403, '02001001', `You have no permission to ${access === 'write' ? 'add' : access} ${plural}`)
+}
+
+/** What the app may offer to do with the record. */
+export function recordActions(user: User, kind: RecordKind, record: Entity) {
+  const { call, email, meeting, note, sms, task } = user.rights[kind.name]
+  return { call, email, meeting, note, sms, task, read: true, update: may('update', user, kind, record) }
+}

@@ -1,0 +1,57 @@
+import type { Entity } from './account'
+import type { Field, FieldType } from './fields'
+import { recordActions } from './rights'
+import { findAll, type Place, writeValue } from './values'
+
+/** Who asks for records of which kind. */
+export type Asked = Omit<Place, 'field'>
+
+/** Off until somebody switches them on. */
+const SWITCHES: readonly FieldType[] = ['TOGGLE', 'CHECKBOX']
+
+/** What is kept in a record for a field. */
+export function valueIn(record: Entity, field: Field, { account }: Asked): unknown {
+  const { id, keptIn = id, type: fieldType, referredBy } = field
+  if (!referredBy) return record[keptIn] ?? (SWITCHES.includes(fieldType) ? false : undefined)
+  const [type, key] = referredBy
+  return account
+    .all(type)
+    .filter((other) => (other[key] as number[] | undefined)?.includes(record.id))
+    .map((other) => other.id)
+}
+
+/** Records as replies hold them: the fields asked for, or all, and the names of the ids in these. */
+export function writeRecords(records: readonly Entity[], asked: Asked, fields?: readonly string[] | null) {
+  const isShown = ({ id, type, isCustom }: Field) =>
+    fields?.length
+      ? ['id', ...fields].includes(isCustom ? 'customFieldValues' : id)
+      : // The pipeline holds its stage.
+        type !== 'PIPELINE_STAGE'
+  const shown = asked.kind.fields.filter(isShown)
+  const withActions = !fields?.length || fields.includes('recordActions')
+  const idNameStore: Record<string, Record<string, string>> = {}
+
+  const content = records.map((record) => {
+    const written: Entity = { id: record.id }
+    const customFieldValues: Record<string, unknown> = {}
+    for (const field of shown) {
+      const place = { ...asked, field }
+      const kept = valueIn(record, field, asked)
+      if (kept === undefined) continue
+      const value = writeValue(kept, place)
+      const part = field.isCustom ? customFieldValues : written
+      part[field.id] = value
+      const [found] = typeof value === 'object' ? [] : findAll(kept, place)
+      if (found) idNameStore[field.id] = { ...idNameStore[field.id], [String(value)]: found.name }
+    }
+    if (shown.some(({ isCustom }) => isCustom)) written.customFieldValues = customFieldValues
+    if (withActions) written.recordActions = recordActions(asked.user, asked.kind, record)
+    return written
+  })
+  return { content, metaData: { idNameStore } }
+}
+
+export function writeRecord(record: Entity, asked: Asked) {
+  const { content, metaData } = writeRecords([record], asked)
+  return { ...content[0], metaData }
+}

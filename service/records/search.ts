@@ -1,0 +1,165 @@
+import { refuse } from '../refuse'
+import type { Entity } from './account'
+import type { Field } from './fields'
+import { demand, may } from './rights'
+import { type Asked, valueIn, writeRecords } from './rows'
+import { type Key, keysOf, labelsOf, toKey } from './values'
+
+/** A node of the tree that selects records: a test on one field, or a group of nodes. */
+export interface Rule {
+  id?: string | null
+  type?: string | null
+  field?: string | null
+  operator?: string | null
+  value?: unknown
+  condition?: string | null
+  rules?: Rule[] | null
+}
+
+interface Page {
+  sort?: string
+  page?: string
+  size?: string
+}
+
+/** One page of the records that the user may see and the rule selects. */
+export function findPage(
+  rule: Rule | null | undefined,
+  { sort = 'updatedAt,desc', page = '0', size = '10' }: Page,
+  asked: Asked,
+  fields?: readonly string[] | null,
+) {
+  const records = sorted(select(rule, asked), sort, asked)
+  const first = Number(page) * Number(size)
+  const shown = records.slice(first, first + Number(size))
+  return {
+    ...writeRecords(shown, asked, fields),
+    totalElements: records.length,
+    totalPages: Math.ceil(records.length / Number(size)),
+    numberOfElements: shown.length,
+    first: first === 0,
+    last: first + shown.length >= records.length,
+    page: { no: Number(page), size: Number(size) },
+  }
+}
+
+export function select(rule: Rule | null | undefined, asked: Asked): Entity[] {
+  const { account, kind, user } = asked
+  demand('read', user, kind)
+  const isSelected = rule ? testOf(rule, asked) : () => true
+  return account.all(kind.name).filter((record) => may('read', user, kind, record) && isSelected(record))
+}
+
+/** Other leads with the same phone number or e-mail address. */
+export function duplicatesOf(lead: Entity, asked: Asked): Entity[] {
+  const labels = ['phoneNumbers', 'emails'].map((id) => labelsIn(fieldOf(id, asked), asked))
+  const keysIn = (record: Entity) => labels.flatMap((labels) => labels(record))
+  const keys = keysIn(lead)
+  return select(null, asked).filter(
+    (other) => other !== lead && keysIn(other).some((key) => keys.includes(key)),
+  )
+}
+
+type Test = (record: Entity) => boolean
+
+function testOf(rule: Rule, asked: Asked): Test {
+  const { condition, rules, field, operator, value } = rule
+  if (condition) {
+    const tests = (rules ?? []).map((rule) => testOf(rule, asked))
+    if (condition === 'OR') return (record) => tests.some((test) => test(record))
+    return (record) => tests.every((test) => test(record))
+  }
+  if (field === 'multi_field') return freeSearch(String(value ?? ''), asked)
+  return fieldTest(fieldOf(field, asked), operator ?? '', value, asked)
+}
+
+/** Every word must stand somewhere in what people know a record by. */
+function freeSearch(typed: string, asked: Asked): Test {
+  const words = typed.toLowerCase().split(/\s+/)
+  const searched = asked.kind.fields.filter(({ isSearched }) => isSearched)
+  const labels = searched.map((field) => labelsIn(field, asked))
+  return (record) => {
+    const text = labels.flatMap((labels) => labels(record)).join(' ')
+    return words.every((word) => text.includes(word))
+  }
+}
+
+/** Passed by a record when it is by one of the field's keys. */
+const TESTS: Record<string, (key: Key, values: Key[]) => boolean> = {
+  equal: (key, values) => values.includes(key),
+  in: (key, values) => values.includes(key),
+  contains: (key, [part]) => String(key).includes(String(part)),
+  begins_with: (key, [start]) => String(key).startsWith(String(start)),
+  greater: (key, [value = 0]) => key > value,
+  greater_or_equal: (key, [value = 0]) => key >= value,
+  less: (key, [value = 0]) => key < value,
+  less_or_equal: (key, [value = 0]) => key <= value,
+  between: (key, [from = 0, to = 0]) => key >= from && key <= to,
+  last_days: (key, [days]) => Number(key) > Date.now() - Number(days) * DAY,
+  is_not_empty: () => true,
+  is_not_null: () => true,
+}
+const UNARY = ['is_not_empty', 'is_not_null']
+const DAY = 86_400_000
+
+/** Passed by exactly those that fail the other one: also when the field is empty. */
+const OPPOSITES: Record<string, string> = {
+  not_equal: 'equal',
+  not_in: 'in',
+  not_contains: 'contains',
+  not_between: 'between',
+  is_empty: 'is_not_empty',
+  is_null: 'is_not_null',
+}
+
+function fieldTest(field: Field, operator: string, value: unknown, asked: Asked): Test {
+  const opposite = OPPOSITES[operator]
+  if (opposite) {
+    const test = fieldTest(field, opposite, value, asked)
+    return (record) => !test(record)
+  }
+  const test = TESTS[operator] ?? refuse(400, '000004', `${field.label} can't be searched by "${operator}"`)
+  const sent = operator === 'in' && typeof value === 'string' ? value.split(',') : [value].flat()
+  const values = UNARY.includes(operator) ? [] : sent.map((one) => toKey(one, field))
+  if (values.some(Number.isNaN)) refuse(400, '000004', `${field.label} can't be compared with "${value}"`)
+  const place = { ...asked, field }
+  return (record) => {
+    const kept = valueIn(record, field, asked)
+    return kept !== undefined && keysOf(kept, place).some((key) => test(key, values))
+  }
+}
+
+/** Sorted by what people read. Those without a value come last, equal ones in the order of their making. */
+function sorted(records: readonly Entity[], sort: string, asked: Asked): Entity[] {
+  const [by, order] = sort.split(',')
+  const labels = labelsIn(fieldOf(by, asked), asked)
+  const direction = order === 'asc' ? 1 : -1
+  return records
+    .map((record) => ({ record, label: labels(record)[0] }))
+    .sort((one, other) => {
+      if (one.label === undefined || other.label === undefined)
+        return Number(one.label === undefined) - Number(other.label === undefined)
+      return direction * (compare(one.label, other.label) || one.record.id - other.record.id)
+    })
+    .map(({ record }) => record)
+}
+
+const { compare: compareTexts } = new Intl.Collator('en')
+
+const compare = (one: Key, other: Key) =>
+  typeof one === 'string' ? compareTexts(one, String(other)) : Number(one) - Number(other)
+
+function labelsIn(field: Field, asked: Asked): (record: Entity) => Key[] {
+  const place = { ...asked, field }
+  return (record) => {
+    const kept = valueIn(record, field, asked)
+    return kept === undefined ? [] : labelsOf(kept, place)
+  }
+}
+
+function fieldOf(id: string | null | undefined, { kind }: Asked): Field {
+  const name = id?.replace('customFieldValues.', '')
+  return (
+    kind.fields.find((field) => field.id === name) ?? refuse(400, '000004', `No field "${name}" to search by`)
+  )
+}

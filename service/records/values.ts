@@ -1,0 +1,191 @@
+import * as z from 'zod/mini'
+import type { IdStore } from '../picklists'
+import { refuse } from '../refuse'
+import type { User } from '../users'
+import { type Account, firstStage, nameOf, type Pipeline } from './account'
+import type { Field, FieldType, RecordKind, Referable } from './fields'
+import { maySee } from './rights'
+
+/** Whose field a value stands in, and who asks. */
+export interface Place {
+  account: Account
+  user: User
+  kind: RecordKind
+  field: Field
+}
+
+/** What filters compare. Texts are in lower case. */
+export type Key = string | number | boolean
+
+interface ValueType {
+  /** Completes "… must be" for whoever sends something else. */
+  expected: string
+  /** What is kept of a value that was sent; nothing of one that doesn't fit. */
+  read(sent: unknown, place: Place): unknown
+  /** Several for a list. */
+  keys(kept: unknown, place: Place): Key[]
+  /** Makes a key of what a filter sends. */
+  toKey(sent: unknown): Key
+  /** Finds what an id stands for, where ids are kept. */
+  find?(id: unknown, place: Place): Found | undefined
+}
+
+interface Found extends IdStore {
+  /** The internal name of an option. */
+  code?: string
+}
+
+export function readValue(sent: unknown, place: Place): unknown {
+  const { expected, read } = TYPES[place.field.type]
+  return read(sent, place) ?? refuse(400, '000003', `${place.field.label} must be ${expected}`)
+}
+
+/** How a value stands in replies. */
+export function writeValue(kept: unknown, place: Place): unknown {
+  const { field, kind, account } = place
+  if (!TYPES[field.type].find || field.referredBy) return kept
+  const found = findAll(kept, place)
+  const references = found.map(({ id, name }) => ({ id, name }))
+  if (field.type === 'PIPELINE') return references[0] && { ...references[0], stage: account.stageName(kept) }
+  if (field.isMulti) return references
+  if (!kind.holdsIds) return references[0]
+  return field.isInternal ? found[0]?.code : found[0]?.id
+}
+
+export const keysOf = (kept: unknown, place: Place) => TYPES[place.field.type].keys(kept, place)
+
+export const toKey = (sent: unknown, { type }: Field) => TYPES[type].toKey(sent)
+
+/** What a value refers to; nothing for one that stands for itself. */
+export function findAll(kept: unknown, place: Place): Found[] {
+  const { find } = TYPES[place.field.type]
+  return find ? [kept].flat().flatMap((id) => find(id, place) ?? []) : []
+}
+
+/** What people read in a value: of references the names. */
+export function labelsOf(kept: unknown, place: Place): Key[] {
+  return TYPES[place.field.type].find
+    ? findAll(kept, place).map(({ name }) => lowerCase(name))
+    : keysOf(kept, place)
+}
+
+const lowerCase = (value: unknown) => String(value).toLowerCase()
+
+const text = (length: number) =>
+  plain(`a text of no more than ${length} characters`, z.string().check(z.maxLength(length)), lowerCase)
+
+const flag = plain('on or off', z.boolean(), (kept) => kept, Boolean)
+
+const date = plain('a date', z.iso.datetime({ offset: true }), Date.parse, (sent) =>
+  typeof sent === 'number' ? sent : Date.parse(String(sent)),
+)
+
+const Money = z.object({ currencyId: z.int(), value: z.optional(z.number()) })
+const Phone = z.object({
+  type: z.optional(z.string()),
+  value: z.string().check(z.regex(/^[\d ()-]{3,20}$/)),
+  primary: z.optional(z.boolean()),
+  code: z.optional(z.string()),
+  dialCode: z.optional(z.string()),
+})
+const Email = z.object({ ...Phone.shape, value: z.email() })
+
+const TYPES: Record<FieldType, ValueType> = {
+  TEXT_FIELD: text(255),
+  RADIO_BUTTON: text(255),
+  FORECASTING_TYPE: text(255),
+  PARAGRAPH_TEXT: text(10_000),
+  RICH_TEXT: text(10_000),
+  URL: plain('a web address with https://', z.url({ protocol: /^(https?|ftp)$/ }), lowerCase),
+  NUMBER: plain('a number', z.number(), (kept) => kept, Number),
+  MONEY: plain('an amount with its currency', Money, ({ value }) => value ?? [], Number),
+  TOGGLE: flag,
+  CHECKBOX: flag,
+  DATE_PICKER: date,
+  DATETIME_PICKER: date,
+  TIME_PICKER: date,
+  PHONE: plain('a list of phone numbers', z.array(Phone), (kept) =>
+    kept.map(({ dialCode = '', value }) => dialCode + value.replace(/\D/g, '')),
+  ),
+  EMAIL: plain('a list of e-mail addresses', z.array(Email), (kept) =>
+    kept.map(({ value }) => lowerCase(value)),
+  ),
+  ENTITY_LOOKUP: plain('a list of records', z.array(z.looseObject({})), () => []),
+  PICK_LIST: {
+    ...reference((id, { field }) => {
+      const option = field.options?.find((option) => option.id === id)
+      return option && { id: option.id, name: option.displayName, code: option.name }
+    }),
+    expected: 'one of the options on offer',
+    read(sent, { field }) {
+      const picked = idIn(sent)
+      const option = field.options?.find(
+        ({ id, name }) => picked === id || (field.isInternal && picked === name),
+      )
+      return option?.isRetired ? undefined : option?.id
+    },
+  },
+  LOOK_UP: {
+    ...reference((id, { field, account }) => {
+      const entity = account.find(field.refersTo as Referable, id)
+      return entity && { id: entity.id, name: nameOf(entity) }
+    }),
+    expected: 'something that exists',
+    read(sent, { field, account, user }) {
+      const type = field.refersTo as Referable
+      const found = [sent].flat().map((one) => account.find(type, idIn(one)))
+      if (!found.every((entity) => entity && maySee(user, type, entity))) return undefined
+      const ids = found.map((entity) => entity?.id)
+      return field.isMulti ? ids : ids[0]
+    },
+  },
+  PIPELINE: {
+    ...reference((stageId, { account }) => account.stage(stageId)?.pipeline),
+    expected: 'a pipeline with one of its stages',
+    read(sent, { account, kind }) {
+      const { id, stage } = sent as { id?: number; stage?: IdStore }
+      const pipeline = account.find('pipeline', id) as Pipeline | undefined
+      if (pipeline?.entityType !== kind.name.toUpperCase()) return undefined
+      return stage ? pipeline.stages.find(({ id }) => id === stage.id)?.id : firstStage(pipeline).id
+    },
+  },
+  PIPELINE_STAGE: {
+    ...reference((stageId, { account }) => account.stage(stageId)?.stage),
+    expected: 'a stage',
+    read: () => undefined,
+  },
+}
+
+function plain<Schema extends z.ZodMiniType>(
+  expected: string,
+  schema: Schema,
+  keys: (kept: z.output<Schema>) => Key | Key[],
+  toKey: ValueType['toKey'] = lowerCase,
+): ValueType {
+  return {
+    expected,
+    read: (sent) => schema.safeParse(withoutNulls(sent)).data,
+    keys: (kept) => [keys(kept as z.output<Schema>)].flat(),
+    toKey,
+  }
+}
+
+/** Filters name what is referred to by its id, or an option by its internal name. */
+function reference(find: (id: unknown, place: Place) => Found | undefined) {
+  return {
+    find,
+    keys: (kept: unknown, place: Place) =>
+      [kept]
+        .flat()
+        .flatMap((id) => find(id, place) ?? [])
+        .flatMap(({ id, code }) => [String(id), ...(code ? [lowerCase(code)] : [])]),
+    toKey: lowerCase,
+  }
+}
+
+/** What is referred to is sent as an id, or as an object that holds it. */
+const idIn = (sent: unknown) => (typeof sent === 'object' ? (sent as Partial<IdStore> | null)?.id : sent)
+
+/** A key that is sent as null counts as missing. */
+const withoutNulls = (sent: unknown): unknown =>
+  JSON.parse(JSON.stringify(sent), (_key, value) => value ?? undefined)
