@@ -25,12 +25,18 @@ const clock = (dateTime: Temporal.ZonedDateTime) => dateTime.toPlainTime().toStr
 
 test.each([
   ['asha@example.com', true],
-  [' asha@example.com ', true],
+  [' asha.rao+crm@mail.example.com ', true],
   ['jörg.müller@büro.example', true],
+  ['आशा@उदाहरण.भारत', true],
   ['asha@com', false],
+  ['asha@example.c', false],
+  ['asha@192.168.0.1', false],
   ['asha..rao@example.com', false],
   ['asha rao@example.com', false],
+  ['asha@rao@example.com', false],
+  ['<asha@example.com>', false],
   ['asha@-example.com', false],
+  [`${'a'.repeat(65)}@example.com`, false],
   ['', false],
 ])('"%s" is an e-mail address: %s', (text, isValid) => {
   expect(isEmailValid(text)).toBe(isValid)

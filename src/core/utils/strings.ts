@@ -1,11 +1,12 @@
-/** An address with a domain below a top-level one; letters of any language are allowed. */
+/** Letters of any language are allowed, a domain without a dot is not. */
 export function isEmailValid(text: string): boolean {
-  const address = text.trim()
-  return address.length <= 254 && EMAIL.test(address)
+  return EMAIL.test(text.trim())
 }
 
-const EMAIL =
-  /^(?!.{65,}@)[^\s@.,:;<>()[\]\\"]+(\.[^\s@.,:;<>()[\]\\"]+)*@([\p{L}\p{N}]([\p{L}\p{N}-]{0,61}[\p{L}\p{N}])?\.)+[\p{L}\p{N}-]{2,63}$/u
+const LETTERS = '\\p{L}\\p{M}\\p{N}'
+const WORD = `[${LETTERS}!#$%&'*+/=?^_\`{|}~-]+`
+const LABEL = `[${LETTERS}]([${LETTERS}-]*[${LETTERS}])?`
+const EMAIL = new RegExp(`^(?=.{1,64}@.{1,253}$)${WORD}(\\.${WORD})*@(${LABEL}\\.)+(?=\\p{L}.)${LABEL}$`, 'u')
 
 /** The service's rule for new passwords. */
 export function isStrongPassword(text: string): boolean {
