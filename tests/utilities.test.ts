@@ -1,26 +1,23 @@
-import { expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
+import { cdp } from 'vitest/browser'
 import {
-  combineTimeOfDay,
-  dateTimeFromString,
+  formatDate,
   formatToUtcString,
-  getDuration,
-  getNextAbsolute30Minutes,
-  getPreviousAbsolute30Minutes,
-  getTimezoneAwareDateTime,
-  getTimezoneOffset,
   getVerboseDateTimeRepresentation,
-  toHMSFormat,
+  toDateTime,
 } from '../src/core/utils/dates'
 import { Debouncer } from '../src/core/utils/debouncer'
-import {
-  daySuffix,
-  getDurationFromSeconds,
-  getFileSizeFromBytes,
-  getReadableString,
-} from '../src/core/utils/numbers'
+import { getDuration, getDurationFromSeconds, toHMSFormat } from '../src/core/utils/durations'
+import { getNextAbsolute30Minutes, getPreviousAbsolute30Minutes } from '../src/core/utils/half_hours'
+import { getFileSizeFromBytes, getReadableString } from '../src/core/utils/numbers'
 import { capitalize, getInitials, isEmailValid, isStrongPassword } from '../src/core/utils/strings'
+import { combineTimeOfDay, getTimezoneAwareDateTime, getTimezoneOffset } from '../src/core/utils/time_zones'
 
-const at = (text: string, zone = 'UTC') => Temporal.PlainDateTime.from(text).toZonedDateTime(zone)
+/** Takes the phone to another zone; without a name, back home. */
+const travelTo = (timezoneId = '') => cdp().send('Emulation.setTimezoneOverride', { timezoneId })
+afterEach(() => travelTo())
+
+const at = (text: string, zone = 'UTC') => Temporal.ZonedDateTime.from(`${text}[${zone}]`)
 const clock = (dateTime: Temporal.ZonedDateTime) => dateTime.toPlainTime().toString()
 
 test.each([
@@ -53,38 +50,84 @@ test.each([
 })
 
 test('names are shortened to the first letters of their ends', () => {
-  expect(['  ', 'Asha', 'asha  devi rao'].map(getInitials)).toEqual(['', 'A', 'ar'])
-  expect(capitalize('north harbour LTD')).toBe('North Harbour LTD')
+  expect(['  ', 'Asha', ' asha  devi rao '].map(getInitials)).toEqual(['', 'A', 'ar'])
+  expect(capitalize(' north harbour LTD ')).toBe('North Harbour LTD')
 })
 
-test('amounts, sizes, days and call times are told as people read them', () => {
-  expect([undefined, 100, 1234.5, 1200, -7.25].map(getReadableString)).toEqual([
-    '',
-    '100',
-    '1,234.5',
-    '1,200',
-    '-7.25',
-  ])
-  expect([-1, 0, 512, 1000, 1_500_000, 1e9, 5e12].map(getFileSizeFromBytes)).toEqual([
-    '0 Bytes',
-    '0 Bytes',
-    '512.00 Bytes',
-    '1.00 KB',
-    '1.50 MB',
-    '1.00 GB',
-    '5000.00 GB',
-  ])
-  expect([1, 2, 3, 4, 11, 12, 13, 20, 21, 22, 23, 31].map(daySuffix).join()).toBe(
-    '1st,2nd,3rd,4th,11th,12th,13th,20th,21st,22nd,23rd,31st',
-  )
-  expect([0, 45, 90, 3660, 4500, 5400].map(getDurationFromSeconds).map(({ value }) => value)).toEqual([
-    0, 45, 1.5, 61, 75, 1.5,
-  ])
+test('amounts and sizes are told as people read them', () => {
+  const amounts = [undefined, 0, 100, 1234.5, 1200, -7.25, -0.001]
+  expect(amounts.map(getReadableString)).toEqual(['', '0', '100', '1,234.5', '1,200', '-7.25', '0'])
+  const sizes = [-1, 512, 1000, 1_500_000, 1e9, 5e12].map(getFileSizeFromBytes)
+  expect(sizes).toEqual(['0 Bytes', '512.00 Bytes', '1.00 KB', '1.50 MB', '1.00 GB', '5000.00 GB'])
+})
+
+test.each([
+  ['America/New_York', '04/03/2026', '3:00 PM'],
+  ['Asia/Calcutta', '05/03/2026', '1:30 AM'],
+  ['Pacific/Auckland', '05/03/2026', '9:00 AM'],
+])('in %s a moment is shown on its day there, and a day as itself', async (zone, day, time) => {
+  await travelTo(zone)
+  for (const moment of ['2026-03-04T20:00:00Z', '2026-03-04T20:00:00.000+0000', Date.UTC(2026, 2, 4, 20)]) {
+    expect(formatDate(moment)).toBe(day)
+    expect(formatDate(moment, 'h:mm a')).toBe(time)
+  }
+  expect(formatDate('2026-03-04')).toBe('04/03/2026')
+})
+
+test('dates are written in the usual letters', () => {
+  const write = (pattern: string) => formatDate('2026-05-03T00:05:00Z', pattern)
+  expect(write("EEEE, do MMMM yyyy 'at' h:mm a")).toBe('Sunday, 3rd May 2026 at 12:05 AM')
+  expect(write('dd-MMM-yyy | hh:mm')).toBe('03-May-2026 | 12:05')
+  const days = [1, 2, 4, 11, 12, 13, 21, 22, 23, 31].map((day) => formatDate(Date.UTC(2026, 0, day), 'do'))
+  expect(days.join(' ')).toBe('1st 2nd 4th 11th 12th 13th 21st 22nd 23rd 31st')
+  expect([undefined, '', 'soon'].map((text) => formatDate(text))).toEqual(['', '', ''])
+})
+
+test('a picked day comes back as the same day, also when the clocks change on it', async () => {
+  for (const [zone, day, sent] of [
+    ['Asia/Calcutta', '2026-06-02', '2026-06-01T18:30:00.000Z'],
+    ['America/New_York', '2026-11-01', '2026-11-01T04:00:00.000Z'],
+    // Here the day begins at one o'clock.
+    ['Africa/Cairo', '2026-04-24', '2026-04-23T22:00:00.000Z'],
+  ] as const) {
+    await travelTo(zone)
+    const midnight = combineTimeOfDay(Temporal.PlainDate.from(day), new Temporal.PlainTime())
+    expect(formatToUtcString(midnight.add({ milliseconds: 70 }))).toBe(sent)
+    expect(toDateTime(sent)?.toPlainDate().toString()).toBe(day)
+  }
+})
+
+test('yesterday is the day before, though it was 23 hours long', async () => {
+  await travelTo('Europe/Berlin')
+  vi.spyOn(Temporal.Now, 'plainDateISO').mockReturnValue(Temporal.PlainDate.from('2026-03-30'))
+  const tell = getVerboseDateTimeRepresentation
+  expect(tell('2026-03-30T00:05')).toBe('Today, 12:05 AM')
+  expect(tell('2026-03-29T00:30')).toBe('Yesterday, 12:30 AM')
+  expect(tell('2026-03-28T23:30')).toBe('28 Mar, 11:30 PM')
+  expect(tell('2026-03-31T08:00')).toBe('31 Mar, 08:00 AM')
+  vi.restoreAllMocks()
+})
+
+test('a meeting is held by the clocks of its zone, and an unknown zone changes nothing', async () => {
+  await travelTo('Asia/Calcutta')
+  const start = (zone?: string) =>
+    combineTimeOfDay(Temporal.PlainDate.from('2026-01-05'), Temporal.PlainTime.from('09:00'), zone)
+  const tell = (dateTime: Temporal.ZonedDateTime) =>
+    `${formatDate(dateTime, 'dd MMM, hh:mm a')} ${getTimezoneOffset(dateTime)}`
+  expect(tell(start())).toBe('05 Jan, 09:00 AM UTC+05:30 (IST)')
+  expect(tell(start('America/New_York'))).toBe('05 Jan, 09:00 AM UTC-05:00 (EST)')
+  expect(tell(start('Middle/Earth'))).toBe(tell(start()))
+
+  const inZone = (zone: string) => tell(getTimezoneAwareDateTime(start(), zone))
+  expect(inZone('America/St_Johns')).toBe('05 Jan, 12:00 AM UTC-03:30 (Newfoundland Standard Time)')
+  expect(inZone('UTC')).toBe('05 Jan, 03:30 AM UTC-00:00 (UTC)')
+  expect(inZone('Middle/Earth')).toBe(tell(start()))
 })
 
 test.each([
   ['10:00', '09:30:00', '10:30:00'],
   ['10:17:40', '10:00:00', '10:30:00'],
+  ['10:29:59.5', '10:00:00', '10:30:00'],
   ['10:30', '10:00:00', '11:00:00'],
   ['10:31', '10:30:00', '11:00:00'],
   ['00:00:40', '00:00:00', '00:30:00'],
@@ -95,56 +138,50 @@ test.each([
   expect(clock(getNextAbsolute30Minutes(dateTime))).toBe(next)
 })
 
-test('the day before a change of the clocks is yesterday, though it was 23 hours long', () => {
-  vi.spyOn(Temporal.Now, 'timeZoneId').mockReturnValue('Europe/Berlin')
-  vi.spyOn(Temporal.Now, 'zonedDateTimeISO').mockReturnValue(at('2026-03-30T00:10', 'Europe/Berlin'))
-  const tell = (text: string) => getVerboseDateTimeRepresentation(at(text, 'Europe/Berlin'))
-  expect(tell('2026-03-30T00:05')).toBe('Today, 12:05 AM')
-  expect(tell('2026-03-29T00:30')).toBe('Yesterday, 12:30 AM')
-  expect(tell('2026-03-28T23:30')).toBe('28 Mar, 11:30 PM')
-  vi.restoreAllMocks()
-})
-
-test('moments travel in UTC and are read back as the same moments', () => {
-  const evening = combineTimeOfDay(
-    Temporal.PlainDate.from('2026-06-02'),
-    Temporal.PlainTime.from('00:00'),
-    'Asia/Calcutta',
-  )
-  expect(formatToUtcString(evening)).toBe('2026-06-01T18:30:00.000Z')
-  expect(dateTimeFromString('2026-06-01T18:30:00.000Z')?.epochMilliseconds).toBe(evening.epochMilliseconds)
-  expect([undefined, '', 'soon'].map(dateTimeFromString)).toEqual([undefined, undefined, undefined])
-})
-
-test('zones tell how far they are, and unknown ones change nothing', () => {
-  const noon = at('2026-01-05T12:00')
-  const inZone = (zone: string) => getTimezoneOffset(getTimezoneAwareDateTime(noon, zone))
-  expect(inZone('Asia/Calcutta')).toBe('UTC+05:30 (IST)')
-  expect(inZone('America/New_York')).toBe('UTC-05:00 (EST)')
-  expect(inZone('America/St_Johns')).toMatch(/^UTC-03:30/)
-  expect(inZone('Middle/Earth')).toBe('UTC-00:00 (UTC)')
-})
-
-test('times between moments are told in their largest unit', () => {
+test.each([
+  [{ seconds: -90 }, 'a few seconds'],
+  [{ seconds: 59 }, 'a few seconds'],
+  [{ minutes: 1 }, '1 minute'],
+  [{ hours: 23, minutes: 59 }, '23 hours'],
+  [{ days: 45 }, '1 month'],
+  [{ days: 364 }, '12 months'],
+  [{ days: 730 }, '2 years'],
+])('the time of %o is told as "%s"', (duration, told) => {
   const start = at('2026-01-01T00:00')
-  const after = (duration: Temporal.DurationLike) => getDuration(start, start.add(duration))
-  expect(
-    [
-      { seconds: -90 },
-      { seconds: 59 },
-      { minutes: 1 },
-      { hours: 2 },
-      { days: 45 },
-      { days: 364 },
-      { days: 730 },
-    ].map(after),
-  ).toEqual(['a few seconds', 'a few seconds', '1 minute', '2 hours', '1 month', '12 months', '2 years'])
-  expect([65, 86_399, 86_400].map(toHMSFormat)).toEqual(['00:01:05', '23:59:59', '00:00:00'])
+  expect(getDuration(start, start.add(duration))).toBe(told)
 })
 
-test('of several actions in quick succession only the last one runs', async () => {
-  const ran: number[] = []
-  const debouncer = new Debouncer(20)
-  for (const action of [1, 2, 3]) debouncer.run(() => ran.push(action))
-  await vi.waitFor(() => expect(ran).toEqual([3]))
+test('call times are shown by the clock and typed in the largest unit that fits', () => {
+  expect([-1, 65, 86_399, 86_400].map(toHMSFormat)).toEqual(['00:00:00', '00:01:05', '23:59:59', '00:00:00'])
+  const typed = [0, 45, 90, 3660, 3960, 4500, 7200].map((seconds) => {
+    const { value, durationType } = getDurationFromSeconds(seconds)
+    return `${value} ${durationType}`
+  })
+  expect(typed).toEqual([
+    '0 Seconds',
+    '45 Seconds',
+    '1.5 Minutes',
+    '61 Minutes',
+    '1.1 Hours',
+    '75 Minutes',
+    '2 Hours',
+  ])
+})
+
+test('of several actions in quick succession only the last one runs, and none once it is closed', () => {
+  vi.useFakeTimers()
+  const ran: string[] = []
+  const debouncer = new Debouncer(100)
+  for (const action of ['first', 'second', 'third']) {
+    debouncer.run(() => ran.push(action))
+    vi.advanceTimersByTime(50)
+  }
+  expect(ran).toEqual([])
+  vi.advanceTimersByTime(50)
+  expect(ran).toEqual(['third'])
+  debouncer.run(() => ran.push('fourth'))
+  debouncer.close()
+  vi.runAllTimers()
+  expect(ran).toEqual(['third'])
+  vi.useRealTimers()
 })

@@ -1,133 +1,72 @@
-import { counted } from './numbers'
+import { S } from '../../generated/l10n'
 
-// A date-time is a moment in a zone: the phone's own, unless a meeting says otherwise.
+// Replies, forms, filters and requests hold a moment as the service writes it: as UTC text, in a few replies as
+// milliseconds. So it is compared, kept and sent back like any other value. It becomes a `DateTime` only where
+// it is shown or calculated with: then it has a zone, the phone's own unless a meeting names another.
 export type DateTime = Temporal.ZonedDateTime
+export type Moment = string | number | DateTime
 
-export const now = (): DateTime => Temporal.Now.zonedDateTimeISO()
-
-/** Reads what the service writes. A text that is no date reads as none. */
-export function dateTimeFromString(text = ''): DateTime | undefined {
+/** Nothing for what is no date. A day, or a time without a zone, is one of the phone's zone. */
+export function toDateTime(moment?: Moment): DateTime | undefined {
+  if (moment instanceof Temporal.ZonedDateTime) return moment
+  const text = typeof moment === 'number' ? new Date(moment).toISOString() : moment
   try {
-    return Temporal.Instant.from(text).toZonedDateTimeISO(Temporal.Now.timeZoneId())
+    return Temporal.ZonedDateTime.from(`${text}[${Temporal.Now.timeZoneId()}]`, { offset: 'use' })
   } catch {
     return undefined
   }
 }
 
-/** How the service wants a moment: in UTC, to the second. */
+/** What forms and filters send: whole seconds, and yet three digits of milliseconds. */
 export function formatToUtcString(dateTime: DateTime): string {
-  const second = dateTime.toInstant().round({ smallestUnit: 'second', roundingMode: 'trunc' })
-  return second.toString({ fractionalSecondDigits: 3 })
+  return dateTime.toInstant().toString({ smallestUnit: 'second' }).replace('Z', '.000Z')
 }
 
-/** The day and the time of day in a zone; in the phone's own when there is none of that name. */
-export function combineTimeOfDay(
-  day: Temporal.PlainDate,
-  time: Temporal.PlainTime,
-  timeZone = Temporal.Now.timeZoneId(),
-): DateTime {
-  const plain = day.toPlainDateTime(time)
-  try {
-    return plain.toZonedDateTime(timeZone)
-  } catch {
-    return plain.toZonedDateTime(Temporal.Now.timeZoneId())
-  }
+/** "Today, 09:30 AM", "Yesterday, 09:30 AM", or else "05 Mar, 09:30 AM". */
+export function getVerboseDateTimeRepresentation(moment?: Moment): string {
+  const dateTime = toDateTime(moment)
+  if (!dateTime) return ''
+  const daysAgo = dateTime.toPlainDate().until(Temporal.Now.plainDateISO(dateTime.timeZoneId)).days
+  const day = [`'${S.date_label_today}'`, `'${S.date_label_yesterday}'`][daysAgo] ?? 'dd MMM'
+  return formatDate(dateTime, `${day}, hh:mm a`)
 }
 
-/** The same moment as the clocks in another zone show it; unchanged when there is none of that name. */
-export function getTimezoneAwareDateTime(dateTime: DateTime, timeZone?: string): DateTime {
-  try {
-    return timeZone ? dateTime.withTimeZone(timeZone) : dateTime
-  } catch {
-    return dateTime
-  }
+/**
+ * Writes a moment in the usual letters, such as "do MMM yyyy 'at' h:mm a" for "5th May 2026 at 3:45 PM".
+ * Nothing is written for what is no date.
+ */
+export function formatDate(moment?: Moment, pattern = 'dd/MM/yyyy'): string {
+  const dateTime = toDateTime(moment)
+  if (!dateTime) return ''
+  return pattern.replace(/'(.*?)'|do|([a-zA-Z])\2*/g, (letters, quoted?: string) => {
+    const value = quoted ?? (FIELDS[letters] ?? FIELDS[letters.charAt(0)])?.(dateTime)
+    return typeof value === 'number' ? String(value).padStart(letters.length, '0') : (value ?? letters)
+  })
 }
 
-/** Writes a date-time in the letters of the usual date patterns: "dd MMM yyyy", "hh:mm a". */
-export function formatDate(dateTime: DateTime, pattern = 'dd/MM/yyyy'): string {
-  const { year, month, day, hour, minute, second } = dateTime
-  const hourOfHalf = hour % 12 || 12
-  const two = (value: number) => String(value).padStart(2, '0')
-  const letters: Record<string, string | number> = {
-    yyyy: year,
-    MMMM: dateTime.toLocaleString('en', { month: 'long' }),
-    MMM: dateTime.toLocaleString('en', { month: 'short' }),
-    MM: two(month),
-    dd: two(day),
-    d: day,
-    EEEE: dateTime.toLocaleString('en', { weekday: 'long' }),
-    EEE: dateTime.toLocaleString('en', { weekday: 'short' }),
-    HH: two(hour),
-    hh: two(hourOfHalf),
-    h: hourOfHalf,
-    mm: two(minute),
-    ss: two(second),
-    a: hour < 12 ? 'AM' : 'PM',
-  }
-  return pattern.replace(/([a-z])\1*/gi, (letter) => String(letters[letter] ?? letter))
+const FIELDS: Record<string, (dateTime: DateTime) => number | string> = {
+  y: ({ year }) => year,
+  M: ({ month }) => month,
+  MMM: nameIn({ month: 'short' }),
+  MMMM: nameIn({ month: 'long' }),
+  d: ({ day }) => day,
+  do: ({ day }) => `${day}${SUFFIXES[ORDINALS.select(day)] ?? S.date_suffix_th}`,
+  EEEE: nameIn({ weekday: 'long' }),
+  H: ({ hour }) => hour,
+  h: ({ hour }) => hour % 12 || 12,
+  m: ({ minute }) => minute,
+  a: ({ hour }) => (hour < 12 ? S.am_time : S.pm_time),
 }
 
-/** "Today, 09:30 AM", "Yesterday, …", else the day and the time. */
-export function getVerboseDateTimeRepresentation(dateTime: DateTime): string {
-  const today = now().toPlainDate()
-  const day = dateTime.withTimeZone(Temporal.Now.timeZoneId()).toPlainDate()
-  const time = formatDate(dateTime, 'hh:mm a')
-  if (day.equals(today)) return `Today, ${time}`
-  if (day.equals(today.subtract({ days: 1 }))) return `Yesterday, ${time}`
-  return formatDate(dateTime, 'dd MMM, hh:mm a')
+const ORDINALS = new Intl.PluralRules('en', { type: 'ordinal' })
+const SUFFIXES: Partial<Record<Intl.LDMLPluralRule, string>> = {
+  one: S.date_suffix_st,
+  two: S.date_suffix_nd,
+  few: S.date_suffix_rd,
 }
 
-/** How far a zone is from UTC, with its short name: "UTC+05:30 (IST)". */
-export function getTimezoneOffset(dateTime: DateTime): string {
-  const minutes = Math.trunc(dateTime.offsetNanoseconds / 60e9)
-  const sign = minutes >= 60 ? '+' : '-'
-  const two = (value: number) => String(Math.abs(value)).padStart(2, '0')
-  return `UTC${sign}${two(Math.trunc(minutes / 60))}:${two(minutes % 60)} (${zoneName(dateTime)})`
+/** Made once for all dates: making a format takes far longer than using it. */
+function nameIn(options: Intl.DateTimeFormatOptions) {
+  const format = new Intl.DateTimeFormat('en', { ...options, timeZone: 'UTC' })
+  return ({ year, month, day }: DateTime) => format.format(Date.UTC(year, month - 1, day))
 }
-
-/** Each country's English knows the short names of its own zones only. */
-function zoneName(dateTime: DateTime): string {
-  const names = ['en-US', 'en-IN', 'en-GB', 'en-AU'].map(
-    (locale) =>
-      new Intl.DateTimeFormat(locale, { timeZone: dateTime.timeZoneId, timeZoneName: 'short' })
-        .formatToParts(dateTime.epochMilliseconds)
-        .find(({ type }) => type === 'timeZoneName')?.value ?? '',
-  )
-  return names.find((name) => !/^(GMT|UTC)./.test(name)) ?? names[0] ?? ''
-}
-
-/** The time from one moment to another in its largest unit. */
-export function getDuration(from: DateTime, to: DateTime): string {
-  const seconds = Math.trunc((to.epochMilliseconds - from.epochMilliseconds) / 1000)
-  const days = Math.trunc(seconds / 86_400)
-  if (seconds < 60) return 'a few seconds'
-  if (seconds < 3600) return counted(Math.trunc(seconds / 60), 'minute')
-  if (days < 1) return counted(Math.trunc(seconds / 3600), 'hour')
-  if (days < 30) return counted(days, 'day')
-  if (days < 365) return counted(Math.trunc(days / 30), 'month')
-  return counted(Math.trunc(days / 365), 'year')
-}
-
-/** Hours, minutes and seconds of less than a day. */
-export function toHMSFormat(seconds: number): string {
-  if (seconds >= 86_400) return '00:00:00'
-  return Temporal.PlainTime.from('00:00')
-    .add({ seconds: Math.trunc(seconds) })
-    .toString()
-}
-
-/** The half hour before: the day doesn't change. */
-export function getPreviousAbsolute30Minutes(dateTime: DateTime): DateTime {
-  const { hour, minute } = dateTime
-  const back = minute === 0 ? (hour === 0 ? 0 : 30) : minute <= 30 ? minute : minute - 30
-  return onTheMinute(dateTime).subtract({ minutes: back })
-}
-
-/** The half hour to come; the last minute when the day would be over. */
-export function getNextAbsolute30Minutes(dateTime: DateTime): DateTime {
-  const { hour, minute } = dateTime
-  const on = minute < 30 ? 30 - minute : (hour === 23 ? 59 : 60) - minute
-  return onTheMinute(dateTime).add({ minutes: on })
-}
-
-const onTheMinute = (dateTime: DateTime) => dateTime.round({ smallestUnit: 'minute', roundingMode: 'trunc' })

@@ -61,3 +61,6 @@ export const passwordResetScreen_toast_linkExpired = 'This link has expired. Ple
 export const app_button_close = 'Close'
 export const passwordToggle_label_hide = 'hide password'
 export const passwordToggle_label_show = 'show password'
+export const date_label_today = 'Today'
+export const date_label_yesterday = 'Yesterday'
+export const duration_label_fewSeconds = 'a few seconds'

@@ -1,0 +1,43 @@
+import type { DateTime } from './dates'
+
+// A zone that the phone doesn't know counts as none.
+
+/** A day at a time of day, in the zone of that name or else in the phone's own. */
+export function combineTimeOfDay(
+  day: Temporal.PlainDate,
+  plainTime: Temporal.PlainTime,
+  timeZoneName?: string,
+): DateTime {
+  return day.toZonedDateTime({ plainTime, timeZone: known(timeZoneName) ?? Temporal.Now.timeZoneId() })
+}
+
+/** The same moment as the clocks of another zone show it. */
+export function getTimezoneAwareDateTime(dateTime: DateTime, timeZoneName?: string): DateTime {
+  return dateTime.withTimeZone(known(timeZoneName) ?? dateTime.timeZoneId)
+}
+
+function known(timeZoneName?: string): string | undefined {
+  try {
+    return timeZoneName && Temporal.Now.zonedDateTimeISO(timeZoneName).timeZoneId
+  } catch {
+    return undefined
+  }
+}
+
+/** How far the clocks are from UTC, and what their time is called: "UTC+05:30 (IST)". */
+export function getTimezoneOffset(dateTime: DateTime): string {
+  const offset = dateTime.offset.replace('+00:00', '-00:00')
+  return `UTC${offset} (${getZoneName(dateTime)})`
+}
+
+/** The English of a country has short names for the zones near it only. A zone without one goes by its long name. */
+function getZoneName({ timeZoneId: timeZone, epochMilliseconds }: DateTime): string | undefined {
+  const nameIn = (locale: string, timeZoneName: 'short' | 'long') =>
+    new Intl.DateTimeFormat(locale, { timeZone, timeZoneName })
+      .formatToParts(epochMilliseconds)
+      .find(({ type }) => type === 'timeZoneName')?.value
+  const names = ['en-US', 'en-IN', 'en-GB', 'en-AU', 'en-ZA', 'en-SG'].map((locale) =>
+    nameIn(locale, 'short'),
+  )
+  return names.find((name) => !name?.match(/[+-]/)) ?? nameIn('en', 'long')
+}
