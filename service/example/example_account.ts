@@ -76,6 +76,7 @@ class Example {
         ownedBy: random.pick([1, 1, 2]),
         name,
         ...addressIn(place, address),
+        timezone: optionId(lists.TIME_ZONES, place.timezone),
         industry: optionId(lists.INDUSTRIES, industry),
         businessType: optionId(lists.BUSINESS_TYPES, random.pick(['Customer', 'Customer', 'Reseller'])),
         numberOfEmployees: optionId(lists.HEADCOUNTS, size),
@@ -211,7 +212,7 @@ class Example {
       const place = PLACES[city]
       const domain = companyName ? domainOf(companyName) : 'mail.example'
       const stage = this.#stages.get(`LEAD ${LEAD_STAGES[index % LEAD_STAGES.length]}`)
-      this.account.add('lead', {
+      const lead = this.account.add('lead', {
         id: this.account.nextId(),
         ...this.#history(Math.min(index, 60) ** 2 * 7 * MINUTE + index * 11 * MINUTE),
         ownerId: OWNERS[index % OWNERS.length],
@@ -250,7 +251,20 @@ class Example {
         cfBriefing: random.sometimes(0.1, () => '<p>Wants to see the <b>Rise desk</b> with a lino top.</p>'),
         cfFaxNumber: random.sometimes(0.1, () => 'None any more'),
       })
+      if (stage?.forecastingType === 'CLOSED_WON') this.#convert(lead)
     }
+  }
+
+  #convert(lead: Entity): void {
+    const { ownerId, firstName, lastName, phoneNumbers, emails, updatedAt, updatedBy } = lead
+    const history = { createdAt: updatedAt, createdBy: updatedBy, updatedAt, updatedBy }
+    const { id } = this.account.add('contact', {
+      id: this.account.nextId(),
+      ...{ ownerId, firstName, lastName, phoneNumbers, emails },
+      ...history,
+    })
+    const conversionDetails = [{ entityId: id, entityType: 'CONTACT' }]
+    Object.assign(lead, { convertedAt: updatedAt, convertedBy: updatedBy, conversionDetails })
   }
 
   /** What is known of a person, whether lead or contact. */
@@ -262,7 +276,9 @@ class Example {
       emails: name.startsWith('.') ? undefined : emails(`${slug(name, '.')}@${domain}`),
       timezone: optionId(lists.TIME_ZONES, place.timezone),
       dnd: random.next() < 0.05,
-      ...random.sometimes(0.5, () => addressIn(place)),
+      ...random.sometimes(0.5, () => addressIn(place, this.#street())),
+      facebook: random.sometimes(0.1, () => `https://social.example/${slug(name)}`),
+      twitter: random.sometimes(0.1, () => `https://short.example/${slug(name)}`),
     }
   }
 
@@ -277,7 +293,7 @@ class Example {
       companyAnnualRevenue: random.sometimes(0.4, () => random.between(2, 90) * 100_000),
       companyWebsite: random.sometimes(0.7, () => `https://www.${domain}`),
       companyPhones: random.sometimes(0.2, () => this.#phones(place, 'WORK')),
-      companyAddress: random.sometimes(0.2, () => `${random.between(1, 90)} ${random.pick(STREETS)}`),
+      companyAddress: random.sometimes(0.2, () => this.#street()),
       companyCity: place.city,
       companyState: place.state,
       companyZipcode: place.zipcode,
@@ -291,6 +307,8 @@ class Example {
     const value = pattern.replace(/#/g, () => String(this.#random.between(0, 9)))
     return [{ type, value, primary: true, code: country, dialCode }]
   }
+
+  #street = () => `${this.#random.between(1, 90)} ${this.#random.pick(STREETS)}`
 
   #someProducts(): number[] {
     const ids = [...this.#products.values()]
@@ -374,7 +392,7 @@ const money = ({ currency }: Place, value: number) => ({ currencyId: currencyId(
 
 const emails = (value: string) => [{ type: 'OFFICE', value, primary: true }]
 
-function addressIn(place: Place, address?: string) {
+function addressIn(place: Place, address: string) {
   const { city, state, zipcode } = place
   return { address, city, state, zipcode, country: countryId(place) }
 }

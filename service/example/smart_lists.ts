@@ -31,8 +31,8 @@ export const SMART_LISTS: readonly SmartList[] = [
   },
   {
     entityType: 'LEAD',
-    name: 'Budget of 500,000 and More',
-    jsonRule: all(OPEN, rule('requirementBudget', 'greater_or_equal', 'double', 500_000)),
+    name: 'Budget of 100,000 and More',
+    jsonRule: all(OPEN, rule('requirementBudget', 'greater_or_equal', 'double', 100_000)),
   },
   { entityType: 'DEAL', name: 'Open Deals', isPreferred: true, jsonRule: all(OPEN) },
   { entityType: 'DEAL', name: 'All Deals', jsonRule: null },

@@ -18,8 +18,9 @@ export function estimatedValues(query: Record<string, string>, asked: Asked) {
 
   return (forecastingType ? [forecastingType] : GROUPS).map((groupId) => {
     const group = deals.filter((deal) => (deal.forecastingType ?? 'OPEN') === groupId)
-    const amounts = group.flatMap(({ estimatedValue }) => (estimatedValue as Money | undefined) ?? [])
-    const total = amounts.reduce((sum, amount) => sum + exchange(amount, currencyId), 0)
+    const total = group
+      .map((deal) => deal.estimatedValue as Partial<Money> | undefined)
+      .reduce((sum, amount) => sum + (amount?.value ? exchange(amount as Money, currencyId) : 0), 0)
     const totalEstimatedValue = { currencyId, value: Math.round(total * 100) / 100 }
     return { numberOfDeals: group.length, totalEstimatedValue, groupId }
   })

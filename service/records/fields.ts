@@ -68,11 +68,12 @@ export interface Field extends Flags {
 }
 
 export interface RecordKind {
-  name: 'lead' | 'contact' | 'deal' | 'company'
+  name: Kind
   plural: string
   /** Leads and contacts hold the bare ids of what they refer to, and name them apart; the others hold both. */
   holdsIds: boolean
-  owner: 'ownerId' | 'ownedBy'
+  /** The field that holds the user whose record it is. */
+  owner: string
   fields: readonly Field[]
 }
 
