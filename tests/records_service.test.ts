@@ -1,24 +1,14 @@
 import { expect, test } from 'vitest'
 import type { Option } from '../service/records/fields'
 import { SOURCES } from '../service/records/pick_lists'
-import { createService } from '../service/service'
-import { getJwtPayload } from '../src/data/session/token_parser'
+import { startService } from './start_service'
 
 type Json = Record<string, unknown>
 
-/** Asks a service of its own, as one of the account's users. */
-async function signIn(name = 'asha', service = createService()) {
-  let token: string | undefined
-  async function ask(request: string, body?: object) {
-    const [method, path] = request.split(' ')
-    const headers: HeadersInit = token ? { authorization: `Bearer ${token}` } : {}
-    const url = `https://crm.test/v1/${path}`
-    const response = await service.fetch(new Request(url, { method, headers, body: JSON.stringify(body) }))
-    const text = await response.text()
-    return { status: response.status, reply: text.startsWith('<') ? text : JSON.parse(text || 'null') }
-  }
-  const { reply } = await ask('PUT users/login', { email: `${name}@example.com`, password: 'Example#1' })
-  token = getJwtPayload(reply.token).accessToken
+/** Asks as one of the account's users. */
+async function signIn(name = 'asha', service = startService()) {
+  const { accessToken: token } = await service.signIn(`${name}@example.com`)
+  const ask = (request: string, body?: object) => service.ask(request, { token, body })
 
   /** All records that the user may see and the rule selects. */
   async function search(kind: string, jsonRule?: Json, query = '') {
@@ -154,7 +144,7 @@ test.each<[field: string, operator: string, value: unknown, found: string]>([
   ['multi_field', 'multi_field', '+44 2079 460', 'Ann'],
   ['multi_field', 'multi_field', '   ', 'Ann Bea Cleo'],
 ])('leads whose %s is %s %j: %s', async (field, operator, value, found) => {
-  const { ask, search } = await signIn('asha', createService({ leads: 0 }))
+  const { ask, search } = await signIn('asha', startService({ leads: 0 }))
   for (const person of PEOPLE) await ask('POST leads/', person)
   const rules = [{ id: field, field, operator, value }]
   const { content } = await search('lead', { condition: 'AND', valid: true, rules }, '&sort=lastName,asc')

@@ -1,32 +1,9 @@
 import { expect, test } from 'vitest'
 import type { AccountOptions, Mail } from '../service/accounts'
-import { createService } from '../service/service'
 import { getJwtPayload } from '../src/data/session/token_parser'
+import { startService } from './start_service'
 
 const HOUR = 3_600_000
-
-/** Asks a service of its own, past the app. */
-function startService(options: AccountOptions = {}) {
-  const service = createService(options)
-
-  async function ask(request: string, { token, body }: { token?: string; body?: object } = {}) {
-    const [method, path] = request.split(' ')
-    const headers = token === undefined ? undefined : { authorization: `Bearer ${token}` }
-    const url = `https://crm.test/v1/${path}`
-    const response = await service.fetch(new Request(url, { method, headers, body: JSON.stringify(body) }))
-    const reply = JSON.parse((await response.text()) || 'null')
-    return { status: response.status, headers: response.headers, reply, code: reply?.code }
-  }
-
-  const logIn = (password = 'Example#1', email = 'asha@example.com') =>
-    ask('PUT users/login', { body: { email, password } })
-  return {
-    ask,
-    logIn,
-    signIn: async (email?: string) => getJwtPayload((await logIn(undefined, email)).reply.token),
-    refresh: (token: string) => ask(`GET tokens/refresh?refresh-token=${token}&remember-me=true`),
-  }
-}
 
 test('requests need an access token, and a refusal can be read from other origins', async () => {
   const { ask, signIn } = startService()

@@ -1,4 +1,6 @@
-import type { City } from './places'
+import { BUSINESS_TYPES, HEADCOUNTS, INDUSTRIES, PAYMENT_TERMS, TIME_ZONES } from '../records/pick_lists'
+import { addressIn, domainOf, type Example, emails, HOUR, money, optionId, slug } from './example'
+import { type City, PLACES } from './places'
 
 /** Address, industry, size, yearly revenue in millions of the local currency. */
 type Company = [name: string, city: City, address: string, industry: string, size: string, revenue: number]
@@ -64,3 +66,53 @@ export const COMPANIES = {
 }
 
 export type CompanyKey = keyof typeof COMPANIES
+
+export const placeOf = (key: CompanyKey) => PLACES[COMPANIES[key][1]]
+
+export function addCompanies(example: Example): void {
+  const { random } = example
+  const companies = Object.values(COMPANIES).map(([name, city, address, industry, size, revenue], index) => {
+    const place = PLACES[city]
+    const domain = domainOf(name)
+    const isSmall = size === '1-10'
+    return {
+      ownedBy: random.pick(1, 1, 2),
+      name,
+      timezone: optionId(TIME_ZONES, place.timezone),
+      industry: optionId(INDUSTRIES, industry),
+      businessType: optionId(BUSINESS_TYPES, random.pick('Customer', 'Customer', 'Reseller')),
+      numberOfEmployees: optionId(HEADCOUNTS, size),
+      annualRevenue: money(place, revenue * 1_000_000),
+      website: isSmall ? undefined : `https://www.${domain}`,
+      phoneNumbers: example.phones(place, 'WORK'),
+      emails: emails(`office@${domain}`),
+      facebook: random.pickSometimes(0.3, `https://social.example/${slug(name)}`),
+      twitter: random.pickSometimes(0.2, `https://short.example/${slug(name)}`),
+      linkedIn: isSmall ? undefined : `https://network.example/company/${slug(name)}`,
+      cfPaymentTerms: random.pick(...PAYMENT_TERMS).id,
+      cfTaxNumber: random.pickSometimes(0.6, `${place.country} 00 000 0${index + 10}`),
+      cfHistory: random.pickSometimes(
+        0.5,
+        'First order at the trade fair, one lamp. Then two whole floors.',
+        'Came back after a year with another supplier. Delivery on time matters most to them.',
+        'Pays early and complains late: call a week after every delivery.',
+      ),
+      cfOffices: isSmall ? 1 : random.between(2, 14),
+      cfCreditLimit: random.sometimes(0.5, () => money(place, random.between(1, 40) * 1000)),
+      cfCustomerSince: random.sometimes(0.9, () => example.day(-random.between(60, 3000))),
+      cfLastAudit: random.sometimes(0.3, () => example.time(-random.between(10, 300), 10)),
+      cfKeyAccount: revenue > 50,
+      cfFrameworkContract: revenue > 80,
+      cfPurchasingPortal: random.pickSometimes(0.2, `https://purchasing.${domain}`),
+      cfUsualProducts: random.sometimes(0.5, () => example.someProducts()),
+      cfReceptionPhone: random.sometimes(0.4, () => example.phones(place, 'WORK')),
+      cfInvoiceEmail: random.sometimes(0.5, () => emails(`invoices@${domain}`)),
+      cfGoodsInFrom: random.sometimes(0.4, () => example.time(0, 7)),
+      cfInvoices: random.pick('E-mail', 'Post', 'Portal'),
+      cfGuidelines: random.pickSometimes(0.4, '<p>Call the reception <b>a day before</b> any delivery.</p>'),
+      ...example.history(index * 7 * HOUR),
+      ...addressIn(place, address),
+    }
+  })
+  example.add('company', companies)
+}

@@ -1,9 +1,12 @@
-import type { CompanyKey } from './companies'
+import { CAMPAIGNS, DELIVERIES, SOURCES } from '../records/pick_lists'
+import { COMPANIES, type CompanyKey, placeOf } from './companies'
+import { type Example, emails, HOUR, money, slug } from './example'
+import { PLACES } from './places'
 
 /** The amount is in the company's currency. A deal without a stage goes through no pipeline. */
 type Deal = [name: string, company?: CompanyKey, product?: string, amount?: number, stage?: string]
 
-export const DEALS: readonly Deal[] = [
+const DEALS: readonly Deal[] = [
   ['62 desks for the Tilbury depot', 'copperfinch', 'Rise desk', 41_850, 'Quote sent'],
   ['Quiet booths for the third floor', 'brightkettle', 'Hush phone booth', 27_600, 'Negotiation'],
   ['Design studio, phase one', 'nakshatra', 'Rise desk', 1_840_000, 'Measuring'],
@@ -45,3 +48,54 @@ export const DEALS: readonly Deal[] = [
   ['Home office set for the board', 'juniper', 'Rise desk', 33_600],
   ['Furniture for a pop-up gallery'],
 ]
+
+export function addDeals(example: Example): void {
+  const { account, random } = example
+  const architect = example.named('company', COMPANIES.saltmarsh[0])
+  const deals = DEALS.map(([name, key, product, amount, stageName], index) => {
+    const company = example.named('company', key && COMPANIES[key][0])
+    const contacts = company ? account.all('contact').filter((contact) => contact.company === company.id) : []
+    const place = key ? placeOf(key) : PLACES.pune
+    const stage = example.reached('DEAL', stageName)
+    const isOpen = (stage.forecastingType ?? 'OPEN') === 'OPEN'
+    const wonAmount = stage.forecastingType === 'CLOSED_WON' ? amount : undefined
+    return {
+      ownedBy: random.pick(1, 1, 2),
+      name,
+      company: company?.id,
+      associatedContacts: contacts.length ? contacts.map(({ id }) => id) : undefined,
+      product: example.named('product', product)?.id,
+      estimatedValue: amount && money(place, amount),
+      estimatedClosureOn: amount && example.day(isOpen ? random.between(3, 120) : -random.between(3, 30)),
+      actualValue: wonAmount && money(place, Math.round(wonAmount * 0.95)),
+      actualClosureDate: isOpen ? undefined : example.time(-random.between(1, 20), 15),
+      source: random.pickSometimes(0.8, ...SOURCES)?.id,
+      campaign: random.pickSometimes(0.4, ...CAMPAIGNS)?.id,
+      cfDelivery: random.pickSometimes(0.7, ...DELIVERIES)?.id,
+      cfOrderNumber: wonAmount && `PO-${random.between(1000, 9999)}`,
+      cfDeliveryNotes: random.pickSometimes(
+        0.3,
+        'The gate is 2.80 m high. No vans before eight.',
+        'Goods lift on the left. The key is with the porter.',
+        'Third floor, no lift.',
+      ),
+      cfVans: random.sometimes(0.5, () => random.between(1, 4)),
+      cfDeposit: wonAmount && money(place, Math.round(wonAmount / 4)),
+      cfQuoteValidUntil: random.sometimes(0.4, () => example.day(random.between(5, 60))),
+      cfMeasuredOn: random.sometimes(0.4, () => example.time(-random.between(1, 40), 9)),
+      cfOldFurniture: random.isSo(0.3),
+      cfSamplesSent: random.isSo(0.4),
+      cfDrawings: random.pickSometimes(0.3, `https://drawings.example/${slug(name)}`),
+      cfArchitect: random.pickSometimes(0.2, architect?.id),
+      cfFurtherProducts: random.sometimes(0.3, () => example.someProducts()),
+      cfSitePhone: random.sometimes(0.3, () => example.phones(place, 'WORK')),
+      cfSiteEmail: random.sometimes(0.2, () => emails(`site@${slug(name)}.example`)),
+      cfDeliveryFrom: random.sometimes(0.3, () => example.time(0, 8)),
+      cfInsurance: random.pick('Customer', 'Us', 'Carrier'),
+      cfProposal: random.pickSometimes(0.2, '<p>Two variants: <b>oak</b> and <b>lino</b>.</p>'),
+      ...example.history(index * 5 * HOUR),
+      ...stage,
+    }
+  })
+  example.add('deal', deals)
+}

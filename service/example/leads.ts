@@ -1,7 +1,18 @@
-import type { City } from './places'
+import type { Entity } from '../records/account'
+import {
+  BUSINESS_TYPES,
+  CAMPAIGNS,
+  CURRENCIES,
+  HEADCOUNTS,
+  INDUSTRIES,
+  SOURCES,
+  WORK_STYLES,
+} from '../records/pick_lists'
+import { countryId, domainOf, type Example, emails, HOUR, money, optionId, slug } from './example'
+import { type City, PLACES, type Place } from './places'
 
 /** What is not known yet is empty. */
-export type Lead = [
+type Lead = [
   firstName: string,
   lastName: string,
   companyName: string,
@@ -73,3 +84,105 @@ export const LEADS: readonly Lead[] = [
   ['Florian', 'Obermoser', 'Gasthaus Schiefer Krug', 'cologne', 'Hospitality', 'Benches for the garden'],
   ['Joyce', 'Wanjiru-Clarke', 'Jacaranda Travel Desk', 'sydney', 'Leisure', 'Counter and back office'],
 ]
+
+/** Again and again, in this order. The last has none. */
+const STAGES = [
+  ...['Visit planned', 'Contacted', 'New', 'Ready for a quote', 'New', 'Contacted', 'Visit planned'],
+  ...['Met at the fair', 'New', 'Followed up', 'Won', 'Contacted', 'New', 'Lost', 'Unqualified', 'Contacted'],
+  undefined,
+]
+const OWNERS = [1, 2, 1, 3, 1, 2, 1]
+
+/** The more there are, the longer ago the last ones were changed. Beyond those told here, people repeat. */
+export function addLeads(example: Example, count = LEADS.length): void {
+  const { account, random } = example
+  const companies = account.all('company')
+  const contacts = account.all('contact')
+  const leads = Array.from({ length: count }, (_, index) => {
+    const round = Math.floor(index / LEADS.length)
+    const [firstName, , , city, , requirement] = LEADS[index % LEADS.length] as Lead
+    const [, lastName, companyName, , industry] = LEADS[(index + round * 7) % LEADS.length] as Lead
+    const place = PLACES[city]
+    const domain = domainOf(companyName)
+    return {
+      ownerId: OWNERS[index % OWNERS.length],
+      linkedIn: random.pickSometimes(0.3, `https://network.example/${slug(`${firstName} ${lastName}`)}`),
+      source: random.pickSometimes(0.9, ...SOURCES)?.id,
+      campaign: random.pickSometimes(0.4, ...CAMPAIGNS)?.id,
+      requirementName: requirement || undefined,
+      products: requirement ? example.someProducts() : undefined,
+      requirementBudget: random.sometimes(0.7, () => random.between(4, 90) * 2500),
+      requirementCurrency: optionId(CURRENCIES, place.currency),
+      cfWorkStyle: random.pickSometimes(0.6, ...WORK_STYLES)?.id,
+      cfDesks: random.sometimes(0.6, () => random.between(2, 90)),
+      cfYearlyBudget: random.sometimes(0.4, () => money(place, random.between(5, 80) * 1000)),
+      cfMoveInDate: random.sometimes(0.4, () => example.day(random.between(10, 200))),
+      cfShowroomVisit: random.sometimes(0.3, () =>
+        example.time(random.between(-20, 20), random.between(9, 17)),
+      ),
+      cfBudgetApproved: random.isSo(0.3),
+      cfWantsSamples: random.isSo(0.3),
+      cfFloorPlan: random.pickSometimes(0.2, `https://plans.example/${slug(lastName)}`),
+      cfParkingNote: random.pickSometimes(0.2, 'In the yard', 'Ring for the gate', 'None'),
+      cfSituation: random.pickSometimes(
+        0.4,
+        'Half of the desks are on loan from the last tenant and go back in summer.',
+        'They work on three floors and want to move to one. The lift takes 90 × 120 cm at most.',
+        'The team has doubled within a year. People share chairs, and nobody likes it.',
+        'The lease ends soon. Nothing will be ordered before the new one is signed.',
+      ),
+      cfRecommendedBy: random.pickSometimes(0.2, ...contacts)?.id,
+      cfComparedWith: random.sometimes(0.1, () => [random.pick(...companies).id]),
+      cfAssistantPhone: random.sometimes(0.2, () => example.phones(place, 'WORK')),
+      cfBillingEmail: random.sometimes(0.2, () => emails(`invoices@${domain}`)),
+      cfBestTimeToCall: random.sometimes(0.3, () => example.time(0, random.between(9, 16))),
+      cfDecisionBy: random.pickSometimes(0.5, 'This person', 'The board', 'The landlord'),
+      cfBriefing: random.pickSometimes(0.1, '<p>Wants to see the <b>Rise desk</b> with a lino top.</p>'),
+      cfFaxNumber: random.pickSometimes(0.1, 'None any more'),
+      // What is spread comes last: these objects are made several times faster so.
+      ...example.history((Math.min(index, 60) ** 2 / 9 + index / 5) * HOUR),
+      ...example.person(place, firstName, lastName, domain),
+      ...random.pickSometimes(
+        0.7,
+        { designation: 'Office Manager', department: 'Administration' },
+        { designation: 'Head of Purchasing', department: 'Purchasing' },
+        { designation: 'Workplace Lead', department: 'People' },
+        { designation: 'Managing Director' },
+        { designation: 'Owner' },
+      ),
+      ...example.reached('LEAD', STAGES[index % STAGES.length]),
+      ...(companyName && companyValues(example, place, companyName, industry)),
+    }
+  })
+  for (const lead of example.add('lead', leads))
+    if (lead.forecastingType === 'CLOSED_WON') convert(lead, example)
+}
+
+/** The company that a lead works for is no record yet. */
+function companyValues(example: Example, place: Place, companyName: string, industry: string) {
+  const { random } = example
+  return {
+    companyName,
+    companyIndustry: optionId(INDUSTRIES, industry),
+    companyBusinessType: random.sometimes(0.3, () => optionId(BUSINESS_TYPES, 'Customer')),
+    companyEmployees: optionId(HEADCOUNTS, random.pick('1-10', '11-50', '51-200')),
+    companyAnnualRevenue: random.sometimes(0.4, () => random.between(2, 90) * 100_000),
+    companyWebsite: random.pickSometimes(0.7, `https://www.${domainOf(companyName)}`),
+    companyPhones: random.sometimes(0.2, () => example.phones(place, 'WORK')),
+    companyAddress: random.sometimes(0.2, () => example.street()),
+    companyCity: place.city,
+    companyState: place.state,
+    companyZipcode: place.zipcode,
+    companyCountry: countryId(place),
+  }
+}
+
+function convert(lead: Entity, example: Example): void {
+  const { ownerId, firstName, lastName, phoneNumbers, emails, updatedAt, updatedBy } = lead
+  const history = { createdAt: updatedAt, createdBy: updatedBy, updatedAt, updatedBy }
+  const [contact] = example.add('contact', [
+    { ownerId, firstName, lastName, phoneNumbers, emails, ...history },
+  ])
+  const conversionDetails = [{ entityId: contact?.id, entityType: 'CONTACT' }]
+  Object.assign(lead, { convertedAt: updatedAt, convertedBy: updatedBy, conversionDetails })
+}

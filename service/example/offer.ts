@@ -1,5 +1,9 @@
+import { currencyId } from '../picklists'
+import type { Stage } from '../records/account'
+import type { Example } from './example'
+
 /** Name, price in rupees, description. */
-export const PRODUCTS: readonly [name: string, price: number, description: string][] = [
+const PRODUCTS: readonly [name: string, price: number, description: string][] = [
   ['Rise desk', 42_500, 'Goes up and down, with a top of oak or lino.'],
   ['Lumbar chair', 18_900, 'For long days. Spare parts for ten years.'],
   ['Round table', 24_000, 'Seats eight. The top folds, so that it goes through any door.'],
@@ -14,7 +18,7 @@ export const PRODUCTS: readonly [name: string, price: number, description: strin
 ]
 
 /** The open stages of each pipeline, then those that close a record. */
-export const PIPELINES = [
+const PIPELINES = [
   {
     name: 'New customers',
     entityType: 'LEAD',
@@ -40,3 +44,24 @@ export const PIPELINES = [
     closed: { CLOSED_WON: 'Delivered', CLOSED_LOST: 'Cancelled' },
   },
 ] as const
+
+export function addProducts(example: Example): void {
+  const currency = { id: currencyId('INR'), code: 'INR' }
+  const products = PRODUCTS.map(([name, value, description]) => ({
+    name,
+    price: { currency, value },
+    description,
+  }))
+  example.add('product', products)
+}
+
+export function addPipelines({ account }: Example): void {
+  for (const { name, entityType, open, closed } of PIPELINES) {
+    const stages = [...open.map((name) => ['OPEN', name]), ...Object.entries(closed)].map(
+      ([forecastingType, name], index) =>
+        ({ id: account.nextId(), name, position: index + 1, forecastingType }) as Stage,
+    )
+    // The service tells them in no particular order.
+    account.addPipeline({ id: account.nextId(), name, entityType, stages: stages.reverse() })
+  }
+}

@@ -1,4 +1,4 @@
-/** The same sequence every time, so that the example account is always the same. */
+/** The same numbers every time, so that the example account is always the same. */
 export class Random {
   #state = 20_260_101
 
@@ -10,16 +10,24 @@ export class Random {
     return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32
   }
 
+  isSo(share: number): boolean {
+    return this.next() < share
+  }
+
   between(least: number, most: number): number {
     return least + Math.floor(this.next() * (most - least + 1))
   }
 
-  pick<Item>(items: readonly Item[]): Item {
+  pick<Item>(...items: readonly Item[]): Item {
     return items[this.between(0, items.length - 1)] as Item
   }
 
   /** A value for some records, none for the others. */
-  sometimes<Value>(share: number, value: (random: this) => Value): Value | undefined {
-    return this.next() < share ? value(this) : undefined
+  sometimes<Value>(share: number, value: () => Value): Value | undefined {
+    return this.isSo(share) ? value() : undefined
+  }
+
+  pickSometimes<Item>(share: number, ...items: readonly Item[]): Item | undefined {
+    return this.sometimes(share, () => this.pick(...items))
   }
 }

@@ -1,0 +1,27 @@
+import { createService } from '../service/service'
+import { getJwtPayload } from '../src/data/session/token_parser'
+
+/** Asks a service of its own, past the app. */
+export function startService(options: Parameters<typeof createService>[0] = {}) {
+  const service = createService(options)
+
+  async function ask(request: string, { token, body }: { token?: string; body?: object } = {}) {
+    const [method, path] = request.split(' ')
+    const headers = token === undefined ? undefined : { authorization: `Bearer ${token}` }
+    const url = `https://crm.test/v1/${path}`
+    const response = await service.fetch(new Request(url, { method, headers, body: JSON.stringify(body) }))
+    const text = await response.text()
+    const isJson = response.headers.get('content-type')?.includes('json')
+    const reply = isJson ? JSON.parse(text) : text
+    return { status: response.status, headers: response.headers, reply, code: reply?.code }
+  }
+
+  const logIn = (password = 'Example#1', email = 'asha@example.com') =>
+    ask('PUT users/login', { body: { email, password } })
+  return {
+    ask,
+    logIn,
+    signIn: async (email?: string) => getJwtPayload((await logIn(undefined, email)).reply.token),
+    refresh: (token: string) => ask(`GET tokens/refresh?refresh-token=${token}&remember-me=true`),
+  }
+}
