@@ -20,7 +20,9 @@ export function InputFrame({ label, error, helperText, suffix, children }: Props
   const control = useControl(error)
   return (
     <div className={styles.frame}>
-      <label htmlFor={control.id}>{label}</label>
+      <label id={control['aria-labelledby']} htmlFor={control.id}>
+        {label}
+      </label>
       <div className={styles.line}>
         {children(control)}
         {suffix}
@@ -37,6 +39,7 @@ function useControl(error?: string) {
   return {
     id,
     className: styles.control,
+    'aria-labelledby': `${id}-label`,
     'aria-invalid': error !== undefined,
     'aria-describedby': `${id}-about`,
   }
