@@ -64,3 +64,6 @@ export const productDetailsDialog__label_title = 'Products and services'
 export const product_details_description_btn_label = 'Description'
 export const reassignEntityDialog_msg_permissionError = (label: string) =>
   `Could not reassign this ${label}. Looks like the target User doesn't have the necessary permissions to own this ${label}`
+export const reassignEntityDialog_button_reassign = 'Reassign'
+export const reassignEntityDialog_label_assignTo = 'Assign to'
+export const reassignEntityDialog_title = (label: string) => `Reassign a ${label}`

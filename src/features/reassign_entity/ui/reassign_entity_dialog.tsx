@@ -1,0 +1,94 @@
+import { useEffect, useState } from 'react'
+import { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
+import { CommonErrorHandler } from '../../../common/common_error_handler'
+import { Button } from '../../../common/custom_widgets/button'
+import { CircularProgress } from '../../../common/custom_widgets/circular_progress'
+import { InkWellIconButton } from '../../../common/custom_widgets/ink_well_icon_button'
+import { Lookup } from '../../../common/custom_widgets/lookup/lookup'
+import { CloseIcon } from '../../../common/res/icons'
+import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
+import { useBack } from '../../../core/navigation/back_button'
+import { useRoute } from '../../../core/navigation/navigator'
+import { ToastUtils } from '../../../core/utils/toast_utils'
+import { PermissionFailException } from '../../../data/network/exceptions'
+import type { EntityType } from '../../../data/records/entity_type'
+import type { LookupContent } from '../../../data/records/lookup_repository'
+import { S } from '../../../generated/l10n'
+import { ReassignEntityBloc } from '../blocs/reassign_entity_bloc'
+import styles from './reassign_entity_dialog.module.css'
+
+interface Props {
+  kind: EntityType
+  id: number
+  name: string
+}
+
+export const entrance = 'overlay'
+
+/** Closes with true when the record has a new owner. */
+export default function ReassignEntityDialog(record: Props) {
+  return (
+    <Provide blocs={() => [new ReassignEntityBloc(record.kind, record.id)]}>
+      <ReassignEntity {...record} />
+    </Provide>
+  )
+}
+
+function ReassignEntity({ kind, id, name }: Props) {
+  const route = useRoute()
+  const reassignment = useBloc(ReassignEntityBloc)
+  const outcome = useBlocState(reassignment)
+  const labels = useBloc(EntityLabelsBloc)
+  useBlocState(labels)
+  const label = labels.getLabel(kind)
+  const [owner, setOwner] = useState<LookupContent>()
+  const isBusy = outcome.kind === 'Progress'
+  useBack(isBusy, () => {})
+
+  useEffect(() => {
+    if (outcome.kind === 'Success') route.close(true)
+    if (outcome.kind !== 'Error') return
+    if (outcome.error instanceof PermissionFailException)
+      ToastUtils.showCustomToast({
+        message: S.reassignEntityDialog_msg_permissionError(labels.getLabel(kind).toLowerCase()),
+      })
+    else CommonErrorHandler.showToast(outcome.error, route)
+  }, [outcome, route, labels, kind])
+
+  return (
+    <div className={styles.place}>
+      <div className={styles.dialog}>
+        <div className={styles.record}>
+          <p>{label}</p>
+          <p>{`${name} (#${id})`}</p>
+        </div>
+        <header>
+          <h2 id={route.titleId}>{S.reassignEntityDialog_title(label)}</h2>
+          <InkWellIconButton
+            icon={<CloseIcon />}
+            label={S.app_button_close}
+            onTap={isBusy ? undefined : () => route.close()}
+          />
+        </header>
+        <div className={styles.choice}>
+          <Lookup
+            label={S.reassignEntityDialog_label_assignTo}
+            value={owner}
+            onChanged={setOwner}
+            getOptions={reassignment.getOwners}
+            isEnabled={!isBusy}
+          />
+          {isBusy ? (
+            <CircularProgress />
+          ) : (
+            <Button
+              label={S.reassignEntityDialog_button_reassign}
+              isEnabled={owner !== undefined}
+              onPressed={() => owner && reassignment.reassign(owner.id)}
+            />
+          )}
+        </div>
+      </div>
+    </div>
+  )
+}
