@@ -1,45 +1,80 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { BuildConfig } from '../src/build_config'
 import { getResetToken } from '../src/common/deep_links'
-import { describe as describeCrash } from '../src/platform/crash_reports'
-import { launchBrowser, launchMailApp, launchTelApp } from '../src/platform/launcher'
+import { CrashReports } from '../src/platform/crash_reports'
+import { download } from '../src/platform/downloads'
+import { launchMailApp, launchTelApp, launchUrl, launchWhatsApp } from '../src/platform/launcher'
 import { initialLink } from '../src/platform/link_channel'
 import { Preferences } from '../src/platform/preferences'
 
-afterEach(() => vi.restoreAllMocks())
+const realFetch = window.fetch
 
-/** Everything in the browser's database as text. */
-async function stored(): Promise<string> {
-  const database = await new Promise<IDBDatabase>((resolve) => {
-    const opening = indexedDB.open('marnu')
-    opening.onsuccess = () => resolve(opening.result)
-  })
-  const all = database.transaction('preferences').objectStore('preferences').getAll()
-  await new Promise((resolve) => {
-    all.onsuccess = resolve
-  })
-  database.close()
-  return all.result
-    .map((value) =>
-      value instanceof CryptoKey ? String(value.extractable) : new TextDecoder().decode(value.data),
-    )
-    .join()
-}
-
-test('what is kept can be read here, and by nobody else', async () => {
-  await Preferences.set({ ACCESS_TOKEN: 'secret-1', REFRESH_TOKEN: 'secret-2' })
-  expect(await Preferences.get('ACCESS_TOKEN')).toBe('secret-1')
-  const texts = await stored()
-  expect(texts).not.toContain('secret')
-  expect(texts).toContain('false')
-  await Preferences.clear()
-  expect(await stored()).toBe('')
+beforeEach(() => Preferences.clear())
+afterEach(() => {
+  vi.restoreAllMocks()
+  vi.unstubAllGlobals()
 })
 
-test('clearing takes effect after what was still being written', async () => {
-  const writing = Preferences.set({ ACCESS_TOKEN: 'late'.repeat(100_000) })
+/** The app's store as it is after another start. */
+async function afterRestart(): Promise<typeof Preferences> {
+  starts++
+  const module = await import(/* @vite-ignore */ `../src/platform/preferences.ts?start=${starts}`)
+  return module.Preferences
+}
+let starts = 0
+
+/** What the browser holds, as somebody with access to its files finds it. */
+async function entries(): Promise<IDBObjectStore> {
+  const database = await answer(indexedDB.open('preferences'))
+  return database.transaction('preferences', 'readwrite').objectStore('preferences')
+}
+
+function answer<Result>(request: IDBRequest<Result>): Promise<Result> {
+  return new Promise((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result)
+    request.onerror = () => reject(request.error)
+  })
+}
+
+test('what is kept is there after a restart, and can be read by nobody else', async () => {
+  await Preferences.set({ ACCESS_TOKEN: 'secret-1', REFRESH_TOKEN: 'secret-2' })
+  const restarted = await afterRestart()
+  expect(await restarted.get('ACCESS_TOKEN')).toBe('secret-1')
+  expect(await restarted.get('REFRESH_TOKEN')).toBe('secret-2')
+  const found = await answer((await entries()).getAll())
+  expect(found).toHaveLength(2)
+  for (const { key, data } of found) {
+    expect(new TextDecoder().decode(data)).not.toContain('secret')
+    await expect(crypto.subtle.exportKey('raw', key)).rejects.toThrow()
+  }
+})
+
+test('clearing leaves nothing, not even of what was still being written', async () => {
+  Preferences.set({ ACCESS_TOKEN: 'late'.repeat(100_000) })
   await Preferences.clear()
-  await writing
   expect(await Preferences.get('ACCESS_TOKEN')).toBeUndefined()
+  expect(await answer((await entries()).count())).toBe(0)
+})
+
+test('a damaged value reads as missing, and the others as they are', async () => {
+  await Preferences.set({ ACCESS_TOKEN: 'token', STD_PICKLISTS: '[]' })
+  const store = await entries()
+  const entry = await answer(store.get('STD_PICKLISTS'))
+  await answer(store.put({ ...entry, data: new ArrayBuffer(40) }))
+  const restarted = await afterRestart()
+  expect(await restarted.get('STD_PICKLISTS')).toBeUndefined()
+  expect(await restarted.get('ACCESS_TOKEN')).toBe('token')
+})
+
+test('a browser that keeps nothing still lets the app work while it is open', async () => {
+  vi.spyOn(indexedDB, 'open').mockImplementation(() => {
+    throw new DOMException('', 'SecurityError')
+  })
+  const preferences = await afterRestart()
+  await preferences.set({ ACCESS_TOKEN: 'token' })
+  expect(await preferences.get('ACCESS_TOKEN')).toBe('token')
+  await preferences.clear()
+  expect(await preferences.get('ACCESS_TOKEN')).toBeUndefined()
 })
 
 test.each([
@@ -62,40 +97,82 @@ test('the link that opened the page leaves the address bar once it is read', asy
   history.replaceState(history.state, '', former)
 })
 
+/** What is handed to the browser, instead of opening it. */
+function handedOver() {
+  const links: HTMLAnchorElement[] = []
+  vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
+    links.push(this)
+  })
+  return links
+}
+
 test.each([
   ['example.com/prices', 'https://example.com/prices'],
-  ['http://example.com', 'http://example.com/'],
+  [' http://example.com ', 'http://example.com/'],
   ['example.com:8080', 'https://example.com:8080/'],
   ['javascript:alert(1)', undefined],
   ['file:///etc/passwd', undefined],
+  ['not known', undefined],
+  ['asha@example.com', undefined],
   ['', undefined],
 ])('the web site "%s" opens %s', async (typed, opened) => {
-  const open = vi.spyOn(window, 'open').mockReturnValue(null)
-  await launchBrowser(typed)
-  expect(open.mock.calls.map(([url]) => url)).toEqual(opened ? [opened] : [])
-  for (const [, , features] of open.mock.calls) expect(features).toContain('noopener')
+  const links = handedOver()
+  await launchUrl(typed)
+  expect(links.map(({ href }) => href)).toEqual(opened ? [opened] : [])
+  for (const { target, rel } of links) expect([target, rel]).toEqual(['_blank', 'noopener noreferrer'])
 })
 
 test('numbers and addresses can add nothing to the links that they stand in', () => {
-  const opened: string[] = []
-  vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
-    opened.push(this.href)
-  })
+  const links = handedOver()
   launchTelApp('+91 98765')
   launchTelApp('98765?body=hi', 'sms:')
   launchMailApp('asha@example.com?cc=all@example.com')
-  expect(opened).toEqual([
+  launchWhatsApp('+91 98765/../x')
+  expect(links.map(({ href }) => href)).toEqual([
     'tel:+91%2098765',
     'sms:98765%3Fbody%3Dhi',
     'mailto:asha@example.com%3Fcc%3Dall@example.com',
+    'https://wa.me/9198765',
   ])
 })
 
+test('a download tells how far it has come, and is saved under its name', async () => {
+  const links = handedOver()
+  const told: number[] = []
+  vi.stubGlobal('fetch', async () => new Response('abcd', { headers: { 'content-length': '4' } }))
+  await download(`${location.origin}/v1/files/1`, 'offer.pdf', (percent) => told.push(percent))
+  expect(told.at(-1)).toBe(100)
+  expect(links.map(({ download }) => download)).toEqual(['offer.pdf'])
+  expect(await (await realFetch(links[0]?.href ?? '')).text()).toBe('abcd')
+})
+
+test('a download that fails saves nothing', async () => {
+  const links = handedOver()
+  vi.stubGlobal('fetch', async () => new Response('no', { status: 404 }))
+  await expect(download('/v1/files/1', 'offer.pdf', () => {})).rejects.toThrow('404')
+  expect(links).toEqual([])
+})
+
+test('a file from elsewhere is left to the browser, which the page may not ask for it', async () => {
+  const links = handedOver()
+  await download('https://files.example/offer.pdf?signature=1', 'offer.pdf', () => {})
+  expect(links.map(({ href }) => href)).toEqual(['https://files.example/offer.pdf?signature=1'])
+})
+
 test('a crash report tells where, but nothing of what', () => {
-  const error = new TypeError('Asha Rao has no phone')
-  error.stack = `TypeError: Asha Rao has no phone\n    at save (https://app.example/a.js?token=1:2:3)`
-  expect(describeCrash(error)).toEqual({
+  const send = vi.spyOn(navigator, 'sendBeacon').mockReturnValue(true)
+  const message = 'Asha Rao has no phone\nhttps://app.example/asha:1:2'
+  const error = new TypeError(message)
+  error.stack = `TypeError: ${message}
+    at save (https://app.example/assets/form.js?token=1:2:3)
+    at https://app.example/assets/index.js:4:56`
+  CrashReports.record(error)
+  expect(send).not.toHaveBeenCalled()
+  BuildConfig.crashReports = 'https://reports.example/'
+  CrashReports.record(error)
+  expect(send.mock.calls).toEqual([['https://reports.example/', expect.any(String)]])
+  expect(JSON.parse(String(send.mock.calls[0]?.[1]))).toEqual({
     name: 'TypeError',
-    frames: ['at save (https://app.example/a.js:2:3)'],
+    frames: ['/assets/form.js:2:3', '/assets/index.js:4:56'],
   })
 })

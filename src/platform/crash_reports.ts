@@ -1,5 +1,4 @@
-/** Where reports go; without an address they go nowhere. */
-const ADDRESS: string | undefined = import.meta.env.VITE_CRASH_REPORTS
+import { BuildConfig } from '../build_config'
 
 /** Tells the makers of the app about errors that nobody was prepared for, and nothing about the user's data. */
 export const CrashReports = {
@@ -9,12 +8,14 @@ export const CrashReports = {
   },
 
   record(error: unknown): void {
-    if (ADDRESS && error instanceof Error) navigator.sendBeacon(ADDRESS, JSON.stringify(describe(error)))
+    if (!BuildConfig.crashReports || !(error instanceof Error)) return
+    const report = { name: error.name, frames: places(error) }
+    navigator.sendBeacon(BuildConfig.crashReports, JSON.stringify(report))
   },
 }
 
-/** Messages may quote records, and addresses hold tokens: only the kind of error and its places in the code are told. */
-export function describe({ name, stack = '' }: Error) {
-  const frames = stack.split('\n').filter((line) => /^\s*at |@/.test(line) && /:\d+:\d+\)?$/.test(line))
-  return { name, frames: frames.map((line) => line.trim().replace(/\?[^:)]*/, '')) }
+/** Where in the app's code it happened. Messages may quote records, and addresses hold tokens: both are left out. */
+function places({ message, stack = '' }: Error): string[] {
+  const frames = stack.replace(message, '').matchAll(/https?:\/\/[^/\s]+([^\s?#:]*)\S*?(:\d+:\d+)\)?$/gm)
+  return Array.from(frames, ([, path, position]) => `${path}${position}`)
 }

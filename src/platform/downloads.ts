@@ -1,4 +1,5 @@
-import { isPhone } from './is_phone'
+import { BuildConfig, isPhone } from '../build_config'
+import { launchUrl } from './launcher'
 
 /** Brings a file to the place where the user looks for downloads, and tells how far it has come, in percent. */
 export async function download(
@@ -6,15 +7,25 @@ export async function download(
   fileName: string,
   onProgress: (percent: number) => void,
 ): Promise<void> {
-  await (isPhone ? downloadToPhone : downloadInBrowser)(url, fileName, onProgress)
+  if (isPhone) await downloadToPhone(url, fileName, onProgress)
+  else if (mayAsk(url)) await downloadInPage(url, fileName, onProgress)
+  else await launchUrl(url)
   onProgress(100)
 }
 
-async function downloadToPhone(url: string, path: string, onProgress: (percent: number) => void) {
+/** The page may ask nobody but the service. What lies elsewhere is left to the browser, which saves or shows it. */
+function mayAsk(url: string): boolean {
+  const { origin } = new URL(url, location.href)
+  return [location.origin, new URL(BuildConfig.apiOrigin).origin].includes(origin)
+}
+
+async function downloadToPhone(url: string, fileName: string, onProgress: (percent: number) => void) {
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
   const listening = await Filesystem.addListener('progress', (progress) => {
     if (progress.url === url) onProgress(percentOf(progress.bytes, progress.contentLength))
   })
+  // The name comes from whoever sent the file: it must not lead to another folder.
+  const path = fileName.replace(/[\\/:*?"<>|]/g, '_')
   try {
     await Filesystem.downloadFile({ url, path, directory: Directory.Documents, progress: true })
   } finally {
@@ -22,8 +33,8 @@ async function downloadToPhone(url: string, path: string, onProgress: (percent: 
   }
 }
 
-async function downloadInBrowser(url: string, fileName: string, onProgress: (percent: number) => void) {
-  const reply = await fetch(url, { referrerPolicy: 'no-referrer' })
+async function downloadInPage(url: string, fileName: string, onProgress: (percent: number) => void) {
+  const reply = await fetch(url, { cache: 'no-store' })
   if (!reply.ok || !reply.body) throw new Error(`Download error: ${reply.status}`)
   const total = Number(reply.headers.get('content-length'))
   let received = 0
@@ -46,4 +57,6 @@ function save(file: Blob, fileName: string): void {
   setTimeout(() => URL.revokeObjectURL(anchor.href), 60_000)
 }
 
-const percentOf = (part: number, total: number) => (total ? Math.round((100 * part) / total) : 0)
+/** Nothing is known without the size; a packed reply is smaller than what comes out of it. */
+const percentOf = (part: number, total: number) =>
+  total ? Math.min(100, Math.round((100 * part) / total)) : 0

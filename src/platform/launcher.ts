@@ -1,4 +1,4 @@
-import { isPhone } from './is_phone'
+import { isPhone } from '../build_config'
 
 // Hands numbers and addresses to the apps that know what to do with them. What can't be opened is left alone.
 
@@ -12,34 +12,37 @@ export function launchMailApp(address: string): void {
 
 /** The chat service wants the number in digits alone. */
 export function launchWhatsApp(number: string): void {
-  launchBrowser(`https://wa.me/${number.replace(/\D/g, '')}`)
+  launch(`https://wa.me/${number.replace(/\D/g, '')}`)
 }
 
-/** Opens a web site as somebody typed it, and nothing else than a web site. */
-export async function launchBrowser(address: string): Promise<void> {
+/** Opens a web site as somebody typed it, and nothing else than a web site. On the phone it lies over the app. */
+export async function launchUrl(address: string): Promise<void> {
   const url = readWebAddress(address)
-  if (!url) return
-  if (!isPhone) {
-    window.open(url, '_blank', 'noopener,noreferrer')
-    return
-  }
-  const { Browser } = await import('@capacitor/browser')
-  await Browser.open({ url })
+  if (url) await (isPhone ? openOverApp : launch)(url)
 }
+
+export { launchUrl as launchBrowser }
 
 /** A number may begin with a plus, an address has its sign; whatever else could change the link is written in code. */
 const encode = (text: string) => encodeURIComponent(text.trim()).replace(/%2B/g, '+').replace(/%40/g, '@')
 
+/** People leave out the scheme: what begins with a domain name is a web address, too. */
 function readWebAddress(address: string): string | undefined {
   const typed = address.trim()
-  const url = URL.parse(/^[a-z][a-z\d+.-]*:(?!\d)/i.test(typed) ? typed : `https://${typed}`)
-  return url && ['http:', 'https:'].includes(url.protocol) ? url.href : undefined
+  const link = /^[^\s/?#:@]+\.[^\s/?#:@]+(:\d+)?([/?#]|$)/.test(typed) ? `https://${typed}` : typed
+  return /^https?:/i.test(link) && URL.canParse(link) ? new URL(link).href : undefined
 }
 
-/** The browser, or the phone around it, asks the app that the scheme belongs to. The page itself stays. */
+async function openOverApp(url: string): Promise<void> {
+  const { Browser } = await import('@capacitor/browser')
+  await Browser.open({ url }).catch(() => {})
+}
+
+/** Leaves it to the browser, or to the phone, which app the link is for. The page itself stays. */
 function launch(link: string): void {
   const anchor = document.createElement('a')
   anchor.href = link
   anchor.rel = 'noopener noreferrer'
+  if (!isPhone && link.startsWith('http')) anchor.target = '_blank'
   anchor.click()
 }

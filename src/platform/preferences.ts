@@ -1,119 +1,125 @@
-import { isPhone } from './is_phone'
+import { isPhone } from '../build_config'
 
-interface Store {
-  get(key: string): Promise<string | undefined>
-  set(values: Record<string, string>): Promise<void>
+/**
+ * What outlives the app, encrypted. Everything takes effect in the order of the calls. Where nothing can be kept,
+ * as in some private windows, the values last as long as the page.
+ */
+export const Preferences = {
+  async get(key: string): Promise<string | undefined> {
+    return (await values).get(key)
+  },
+
+  /** Keeps all of them or none. */
+  async set(changed: Record<string, string>): Promise<void> {
+    const all = await values
+    for (const [key, value] of Object.entries(changed)) all.set(key, value)
+    await inOrder((vault) => vault.write(changed, all))
+  },
+
+  /** Leaves nothing behind. */
+  async clear(): Promise<void> {
+    const all = await values
+    all.clear()
+    await inOrder((vault) => vault.clear())
+  },
+}
+
+let last = Promise.resolve()
+
+function inOrder(write: (vault: Vault) => Promise<void>): Promise<void> {
+  last = last.then(async () => write(await vault)).catch(() => {})
+  return last
+}
+
+type Values = Map<string, string>
+
+interface Vault {
+  read(): Promise<Values>
+  write(changed: Record<string, string>, all: Values): Promise<void>
   clear(): Promise<void>
 }
 
-/** What outlives the app. Everything in it is encrypted, and what is done to it takes effect in the order of the calls. */
-export const Preferences: Store = {
-  get: (key) => inOrder((store) => store.get(key)),
-  /** All of them or none. */
-  set: (values) => inOrder((store) => store.set(values)),
-  /** Leaves nothing behind. */
-  clear: () => inOrder((store) => store.clear()),
-}
-
-let store: Promise<Store> | undefined
-let last: Promise<unknown> = Promise.resolve()
-
-function inOrder<Answer>(action: (store: Store) => Promise<Answer>): Promise<Answer> {
-  const own = last.then(async () => {
-    store ??= isPhone ? openKeystore() : openDatabase().catch(openMemory)
-    return action(await store)
-  })
-  last = own.catch(() => {})
-  return own
-}
-
-/** The phone keeps the key in its own hardware. */
-async function openKeystore(): Promise<Store> {
+/** The key never leaves the phone's keystore. All values are one entry, so that a change is whole. */
+async function openKeystore(): Promise<Vault> {
   const { SecureStorage } = await import('@aparajita/capacitor-secure-storage')
   return {
-    get: async (key) => (await SecureStorage.getItem(key)) ?? undefined,
-    async set(values) {
-      for (const [key, value] of Object.entries(values)) await SecureStorage.setItem(key, value)
-    },
+    read: async () => new Map(JSON.parse((await SecureStorage.getItem(NAME)) ?? '[]')),
+    write: (_, all) => SecureStorage.setItem(NAME, JSON.stringify([...all])),
     clear: () => SecureStorage.clear(),
   }
 }
 
-/** A browser that lets pages store nothing keeps the values as long as the page is open. */
-async function openMemory(): Promise<Store> {
-  const held = new Map<string, string>()
-  return {
-    get: async (key) => held.get(key),
-    async set(values) {
-      for (const [key, value] of Object.entries(values)) held.set(key, value)
-    },
-    clear: async () => held.clear(),
-  }
+/** Each value lies beside its key, with which this page can decrypt, but which nobody can read. */
+const database: Vault = {
+  async read() {
+    const { result } = await inStore('readonly', (store): IDBRequest<Encrypted[]> => store.getAll())
+    const read = await Promise.allSettled(result.map(decrypt))
+    return new Map(read.flatMap((entry) => (entry.status === 'fulfilled' ? [entry.value] : [])))
+  },
+  async write(changed) {
+    const key = await crypto.subtle.generateKey({ name: CIPHER, length: 256 }, false, ['encrypt', 'decrypt'])
+    const entries = await Promise.all(Object.entries(changed).map((entry) => encrypt(key, entry)))
+    await inStore('readwrite', (store) => entries.map((entry) => store.put(entry)))
+  },
+  async clear() {
+    await inStore('readwrite', (store) => store.clear())
+  },
 }
 
 const NAME = 'preferences'
-/** Its own key lies among the values. It can be used here, but not be read. */
-const KEY = 'KEY'
+const CIPHER = 'AES-GCM'
 
 interface Encrypted {
+  name: string
+  key: CryptoKey
   iv: Uint8Array<ArrayBuffer>
   data: ArrayBuffer
 }
 
-async function openDatabase(): Promise<Store> {
-  const opening = indexedDB.open('marnu', 1)
-  opening.onupgradeneeded = () => opening.result.createObjectStore(NAME)
-  const database = await answered(opening)
-  const values = (mode: IDBTransactionMode) => database.transaction(NAME, mode).objectStore(NAME)
+async function encrypt(key: CryptoKey, [name, text]: [string, string]): Promise<Encrypted> {
+  const iv = crypto.getRandomValues(new Uint8Array(12))
+  const data = await crypto.subtle.encrypt({ name: CIPHER, iv }, key, new TextEncoder().encode(text))
+  return { name, key, iv, data }
+}
 
-  async function makeKey(): Promise<CryptoKey> {
-    const key = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, [
-      'encrypt',
-      'decrypt',
-    ])
-    await answered(values('readwrite').put(key, KEY))
-    return key
-  }
+async function decrypt({ name, key, iv, data }: Encrypted): Promise<[string, string]> {
+  return [name, new TextDecoder().decode(await crypto.subtle.decrypt({ name: CIPHER, iv }, key, data))]
+}
 
-  return {
-    async get(name) {
-      const stored = values('readonly')
-      const [key, value] = await Promise.all([
-        answered<CryptoKey | undefined>(stored.get(KEY)),
-        answered<Encrypted | undefined>(stored.get(name)),
-      ])
-      // What can't be read, because it is damaged say, is as good as missing.
-      return key && value && decrypt(key, value).catch(() => undefined)
-    },
-    async set(changed) {
-      const key = (await answered<CryptoKey | undefined>(values('readonly').get(KEY))) ?? (await makeKey())
-      const encrypted = await Promise.all(
-        Object.entries(changed).map(async ([name, value]) => [name, await encrypt(key, value)] as const),
-      )
-      const stored = values('readwrite')
-      await Promise.all(encrypted.map(([name, value]) => answered(stored.put(value, name))))
-    },
-    async clear() {
-      await answered(values('readwrite').clear())
-    },
+/** Gives what was asked for when the whole transaction is through. */
+async function inStore<Asked>(
+  mode: IDBTransactionMode,
+  ask: (store: IDBObjectStore) => Asked,
+): Promise<Asked> {
+  const opening = indexedDB.open(NAME)
+  opening.onupgradeneeded = () => opening.result.createObjectStore(NAME, { keyPath: 'name' })
+  await done(opening)
+  try {
+    const transaction = opening.result.transaction(NAME, mode)
+    const asked = ask(transaction.objectStore(NAME))
+    await done(transaction)
+    return asked
+  } finally {
+    opening.result.close()
   }
 }
 
-function answered<Answer>(request: IDBRequest<Answer>): Promise<Answer> {
+function done(work: IDBRequest | IDBTransaction): Promise<void> {
   return new Promise((resolve, reject) => {
-    request.onsuccess = () => resolve(request.result)
-    request.onerror = () => reject(request.error)
+    for (const end of ['success', 'complete']) work.addEventListener(end, () => resolve())
+    for (const end of ['error', 'abort']) work.addEventListener(end, () => reject(new Error(end)))
   })
 }
 
-async function encrypt(key: CryptoKey, text: string): Promise<Encrypted> {
-  const iv = crypto.getRandomValues(new Uint8Array(12))
-  return {
-    iv,
-    data: await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, key, new TextEncoder().encode(text)),
-  }
-}
+const vault = isPhone ? openKeystore() : database
 
-async function decrypt(key: CryptoKey, { iv, data }: Encrypted): Promise<string> {
-  return new TextDecoder().decode(await crypto.subtle.decrypt({ name: 'AES-GCM', iv }, key, data))
+/** Read once, as soon as the app starts. What can't be read, because it is damaged say, is as good as missing. */
+const values = readAll()
+
+async function readAll(): Promise<Values> {
+  try {
+    return await (await vault).read()
+  } catch {
+    return new Map()
+  }
 }

@@ -1,0 +1,45 @@
+import { expect, test, vi } from 'vitest'
+import { initialLink, onLink } from '../src/platform/link_channel'
+import { Preferences } from '../src/platform/preferences'
+
+vi.mock(import('../src/build_config'), async (original) => ({ ...(await original()), isPhone: true }))
+
+/** The phone keeps a link until somebody listens, the one that started the app as well. */
+const phone = vi.hoisted(() => {
+  const launchLink = 'marnu://app/users/setPassword/first'
+  let hear = (_event: { url: string }) => {}
+  const App = {
+    getLaunchUrl: async () => ({ url: launchLink }),
+    async addListener(_name: string, listener: typeof hear) {
+      hear = listener
+      hear({ url: launchLink })
+    },
+  }
+  return { App, launchLink, open: (url: string) => hear({ url }) }
+})
+vi.mock('@capacitor/app', () => ({ App: phone.App }))
+
+test('the link that started the app is told once, and each later one when it comes', async () => {
+  const listener = vi.fn()
+  expect(await initialLink()).toBe(phone.launchLink)
+  onLink(listener)
+  const later = 'marnu://app/users/setPassword/second'
+  await vi.waitFor(() => {
+    phone.open(later)
+    expect(listener).toHaveBeenCalled()
+  })
+  phone.open(phone.launchLink)
+  expect(listener.mock.calls).toEqual([[later], [phone.launchLink]])
+})
+
+test('values are kept by the keystore, and cleared without a trace', async () => {
+  await Preferences.set({ ACCESS_TOKEN: 'token' })
+  await Preferences.set({ REFRESH_TOKEN: 'next' })
+  const restart = '../src/platform/preferences.ts?restart'
+  const restarted: typeof Preferences = (await import(/* @vite-ignore */ restart)).Preferences
+  expect(await restarted.get('ACCESS_TOKEN')).toBe('token')
+  expect(await restarted.get('REFRESH_TOKEN')).toBe('next')
+  expect(localStorage).toHaveLength(1)
+  await Preferences.clear()
+  expect(localStorage).toHaveLength(0)
+})
