@@ -27,17 +27,21 @@ if (!loadEnv(MODE, '.').VITE_API_ORIGIN)
 /** Android wants every picture in five sizes. */
 async function drawIcons() {
   const densities = { mdpi: 1, hdpi: 1.5, xhdpi: 2, xxhdpi: 3, xxxhdpi: 4 }
-  const pictures = { ic_launcher: 48, ic_launcher_round: 48, ic_launcher_foreground: 108, splash_icon: 288 }
+  const pictures = {
+    ic_launcher: { size: 48, style: '' },
+    ic_launcher_round: { size: 48, style: 'border-radius: 50%' },
+    // The phone cuts a circle out of the middle of these two.
+    ic_launcher_foreground: { size: 108, style: 'scale: 0.8' },
+    splash_icon: { size: 288, style: 'scale: 0.8' },
+  }
   const icon = readFileSync('assets/icon.svg', 'base64')
   const browser = await chromium.launch({ executablePath: findChromium(), args: ['--no-sandbox'] })
   const page = await browser.newPage()
   for (const [density, scale] of Object.entries(densities))
-    for (const [name, size] of Object.entries(pictures)) {
-      const width = size * scale
-      const shape = name === 'ic_launcher_round' ? 'border-radius: 50%' : ''
-      await page.setViewportSize({ width, height: width })
+    for (const [name, { size, style }] of Object.entries(pictures)) {
+      await page.setViewportSize({ width: size * scale, height: size * scale })
       await page.setContent(
-        `<body style="margin: 0"><img src="data:image/svg+xml;base64,${icon}" style="display: block; width: 100%; ${shape}">`,
+        `<body style="margin: 0"><img src="data:image/svg+xml;base64,${icon}" style="display: block; width: 100%; ${style}">`,
       )
       await page.screenshot({ path: `${MAIN}/res/mipmap-${density}/${name}.png`, omitBackground: true })
     }
