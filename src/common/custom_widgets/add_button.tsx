@@ -1,7 +1,29 @@
-export function AddButton({ onPressed }: { onPressed: () => void }) {
+import type { ReactNode } from 'react'
+import { AddIcon } from '../res/icons'
+import styles from './add_button.module.css'
+
+interface Props {
+  /** What a screen reader says for the plus. */
+  label: string
+  onPressed: () => void
+}
+
+/** The floating button that adds a record. */
+export function AddButton({ label, onPressed }: Props) {
   return (
-    <button type="button" onClick={onPressed}>
-      +
-    </button>
+    <ConcaveNotch>
+      <button type="button" aria-label={label} className={styles.button} onClick={onPressed}>
+        <AddIcon />
+      </button>
+    </ConcaveNotch>
+  )
+}
+
+/** The end of a bar, as high as the bar, with a notch in its upper edge for a round button of 56 px. */
+export function ConcaveNotch({ hasShadow = true, children }: { hasShadow?: boolean; children: ReactNode }) {
+  return (
+    <div className={styles.notch} data-shadow={hasShadow}>
+      <div className={styles.place}>{children}</div>
+    </div>
   )
 }

@@ -22,7 +22,8 @@ export function FiltersBar({ listing: { kind, searchHint }, scroller, onAdd }: P
   const sort = useBloc(ApplySortBloc)
   const search = useBloc(ApplySearchBloc)
   const columns = useBloc(EntityColumnsBloc)
-  const label = useBloc(EntityLabelsBloc).getLabelPlural(kind)
+  const labels = useBloc(EntityLabelsBloc)
+  const label = labels.getLabelPlural(kind)
   const permissions = useBloc(PermissionsBloc)
   useBlocState(permissions)
   const { isReadingOn, isAtTop } = useReading(scroller)
@@ -81,7 +82,9 @@ export function FiltersBar({ listing: { kind, searchHint }, scroller, onAdd }: P
           />
         )}
       </div>
-      {permissions.hasWriteAccess(kind) && <AddButton onPressed={onAdd} />}
+      {permissions.hasWriteAccess(kind) && (
+        <AddButton label={S.entityForm_headerLabel_addLead(labels.getLabel(kind))} onPressed={onAdd} />
+      )}
     </footer>
   )
 }
