@@ -28,6 +28,7 @@ export const lookup_button_clear = 'Clear'
 export const lookup_label_searchHint = 'Search...'
 export const money_dropdowbLabel_currency = 'Currency'
 export const multi_select_drop_down_hint = 'Choose'
+export const multi_select_drop_down_remove = (value: string) => `Remove ${value}`
 export const phoneField_label_invalidPhone = 'Invalid number'
 export const phoneNumberField_buttonLabel_addPhoneNumber = 'Add new phone number'
 export const phoneNumberField_labelPrimary_phoneNumber = 'Phone*'
