@@ -1,5 +1,4 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { cdp } from 'vitest/browser'
 import {
   formatDate,
   formatToUtcString,
@@ -12,9 +11,8 @@ import { getNextAbsolute30Minutes, getPreviousAbsolute30Minutes } from '../src/c
 import { getFileSizeFromBytes, getReadableString } from '../src/core/utils/numbers'
 import { capitalize, getInitials, isEmailValid, isStrongPassword } from '../src/core/utils/strings'
 import { combineTimeOfDay, getTimezoneAwareDateTime, getTimezoneOffset } from '../src/core/utils/time_zones'
+import { travelTo } from './travel_to'
 
-/** Takes the phone to another zone; without a name, back home. */
-const travelTo = (timezoneId = '') => cdp().send('Emulation.setTimezoneOverride', { timezoneId })
 afterEach(() => travelTo())
 
 const at = (text: string, zone = 'UTC') => Temporal.ZonedDateTime.from(`${text}[${zone}]`)

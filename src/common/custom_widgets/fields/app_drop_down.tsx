@@ -7,6 +7,7 @@ import { S } from '../../../generated/l10n'
 import { CloseIcon, DropDownIcon } from '../../res/icons'
 import { InkWellIconButton } from '../ink_well_icon_button'
 import { type FrameProps, InputFrame } from '../input_frame'
+import list from '../option_list.module.css'
 import styles from './fields.module.css'
 
 export interface Option<Value> {
@@ -86,7 +87,12 @@ function DropDown<Value>({
       <InputFrame {...frame}>
         {({ className, ...control }) => (
           <div ref={field} className={styles.field}>
-            <Select.Trigger {...control} className={`${className} ${styles.button}`}>
+            <Select.Trigger
+              {...control}
+              // The chips are labels, too.
+              aria-labelledby={undefined}
+              className={`${className} ${styles.button}`}
+            >
               {chosen && isEnabled ? (
                 <OptionText {...chosen} />
               ) : (
@@ -117,15 +123,15 @@ function DropDown<Value>({
             alignItemWithTrigger={false}
             positionMethod="fixed"
             sideOffset={4}
-            className={styles.place}
+            className={list.place}
           >
-            <Select.Popup className={styles.list}>
+            <Select.Popup className={list.list}>
               {options.map((option) => (
                 <Select.Item
                   key={JSON.stringify(option.value)}
                   value={option.value}
                   label={option.text}
-                  className={styles.option}
+                  className={list.option}
                 >
                   <OptionText {...option} />
                 </Select.Item>

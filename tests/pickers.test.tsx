@@ -1,0 +1,227 @@
+import axe from 'axe-core'
+import { type ReactNode, useState } from 'react'
+import { afterEach, expect, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { AppDropDown, MultiSelectDropDown } from '../src/common/custom_widgets/fields/app_drop_down'
+import { DatePicker, DateTimeField, TimePicker } from '../src/common/custom_widgets/fields/date_time_field'
+import { navigator } from '../src/core/navigation/navigator'
+import { openApp } from './open_app'
+import { travelTo } from './travel_to'
+
+const stages = ['New', 'Contacted', 'Won', 'Lost'].map((text, value) => ({ value, text }))
+const field = page.getByRole('combobox', { name: 'Stage' })
+const list = page.getByRole('listbox')
+const option = (name: string) => page.getByRole('option', { name })
+
+afterEach(async () => {
+  await travelTo()
+  await page.viewport(390, 844)
+  document.documentElement.style.fontSize = ''
+})
+
+interface Held<Value> {
+  value: Value
+  onChanged: (value: Value) => void
+}
+
+interface FormProps<Value> extends Held<Value> {
+  draw: (held: Held<Value>) => ReactNode
+}
+
+/** Holds the value of an input, as forms do. */
+function Form<Value>({ value, onChanged, draw }: FormProps<Value>) {
+  const [held, hold] = useState(value)
+  const change = (changed: Value) => {
+    onChanged(changed)
+    hold(changed)
+  }
+  return (
+    <div style={{ width: '100%', padding: 16, background: 'white' }}>
+      {draw({ value: held, onChanged: change })}
+    </div>
+  )
+}
+
+/** Shows an input in a dialog, and gives what is heard of it. */
+async function show<Value>(value: Value, draw: FormProps<Value>['draw']) {
+  const onChanged = vi.fn()
+  await openApp('/')
+  navigator.push(<Form value={value} onChanged={onChanged} draw={draw} />, 'overlay')
+  return onChanged
+}
+
+test('a value is found in the list by typing, and the focus returns to the field', async () => {
+  const onChanged = await show(0, (held) => <AppDropDown label="Stage" options={stages} {...held} />)
+  await expect.element(field).toHaveTextContent('New')
+  await userEvent.keyboard('{Tab}{Enter}')
+  await expect.element(option('New')).toHaveFocus()
+  await userEvent.keyboard('lo')
+  await expect.element(option('Lost')).toHaveFocus()
+  await userEvent.keyboard('{Enter}')
+  await expect.element(field).toHaveTextContent('Lost')
+  await expect.element(field).toHaveFocus()
+  expect(onChanged).toHaveBeenCalledExactlyOnceWith(3)
+})
+
+test.each([
+  ['Back', () => history.back()],
+  ['Escape', () => userEvent.keyboard('{Escape}')],
+  ['a tap beside the dialog', () => userEvent.click(document.body, { position: { x: 5, y: 5 } })],
+])('%s closes the open list, and not the dialog that it is in', async (_, close) => {
+  const onChanged = await show(0, (held) => <AppDropDown label="Stage" options={stages} {...held} />)
+  await field.click()
+  await expect.element(list).toBeVisible()
+  await close()
+  await expect.element(list).not.toBeInTheDocument()
+  expect(navigator.state).toHaveLength(2)
+  expect(onChanged).not.toHaveBeenCalled()
+})
+
+test('a value that is not offered is like none, and nothing is chosen in its place', async () => {
+  const onChanged = await show(2, (held) => (
+    <>
+      <AppDropDown label="Stage" hint="Select" options={stages.slice(0, held.value + 1)} {...held} />
+      <button type="button" onClick={() => held.onChanged(-1)}>
+        Take the stages away
+      </button>
+    </>
+  ))
+  await field.click()
+  await option('Contacted').click()
+  await expect.element(field).toHaveTextContent('Contacted')
+  await page.getByRole('button', { name: 'Take' }).click()
+  await expect.element(field).toHaveTextContent('Select')
+  expect(onChanged.mock.calls).toEqual([[1], [-1]])
+})
+
+test.each(['start', 'end'])(
+  'at the %s of a small screen with large texts, the list stays on it',
+  async (alignSelf) => {
+    await page.viewport(320, 568)
+    document.documentElement.style.fontSize = '200%'
+    const long = stages.map(({ value, text }) => ({
+      value,
+      text: `${text} in the department for very long names`,
+    }))
+    await show(0, (held) => (
+      <div style={{ display: 'grid', height: 'calc(100vh - 32px)' }}>
+        <div style={{ alignSelf }}>
+          <AppDropDown label="Stage" options={long} {...held} />
+        </div>
+      </div>
+    ))
+    await field.click()
+    await expect.element(option('New')).toHaveFocus()
+    const { top, bottom, left, right } = list.element().getBoundingClientRect()
+    const line = field.element().getBoundingClientRect()
+    expect([top >= 0, bottom <= 568, left >= 0, right <= 320]).toEqual([true, true, true, true])
+    expect(alignSelf === 'end' ? bottom <= line.top : top >= line.bottom).toBe(true)
+  },
+)
+
+test('some values are collected and removed again', async () => {
+  const onChanged = await show<number[]>([1], (held) => (
+    <MultiSelectDropDown label="Stage" options={stages} {...held} />
+  ))
+  for (const name of ['Won', 'New', 'Won']) {
+    await page.getByRole('listitem').first().click()
+    await option(name).click()
+    await expect.element(list).not.toBeInTheDocument()
+  }
+  await expect.element(page.getByRole('listitem').last()).toBeInViewport()
+  for (const name of ['Contacted', 'Won', 'New'])
+    await page.getByRole('button', { name: `Remove ${name}` }).click()
+  await expect.element(field).toHaveTextContent('Choose')
+  expect(onChanged.mock.calls).toEqual([[[1, 2]], [[1, 2, 0]], [[2, 0]], [[0]], [[]]])
+})
+
+/** Stands in for the phone's own picker, which is out of reach here. */
+function pickOnPhone(picked: string) {
+  vi.spyOn(HTMLInputElement.prototype, 'showPicker').mockImplementation(async function (
+    this: HTMLInputElement,
+  ) {
+    await userEvent.fill(this, picked)
+  })
+}
+
+test.each([
+  ['a day', 'date', 'Asia/Calcutta', undefined, '2021-06-02', '02 Jun 2021', '2021-06-01T18:30:00.000Z'],
+  [
+    'a day that begins at one',
+    'date',
+    'Africa/Cairo',
+    undefined,
+    '2026-04-24',
+    '24 Apr 2026',
+    '2026-04-23T22:00:00.000Z',
+  ],
+  [
+    'a later time on the same day',
+    'time',
+    'Asia/Calcutta',
+    '2021-06-01T18:30:00.000Z',
+    '23:59',
+    '11:59 PM',
+    '2021-06-02T18:29:00.000Z',
+  ],
+  [
+    'an earlier time on the same day',
+    'time',
+    'America/Los_Angeles',
+    '2021-06-02T06:30:00.000Z',
+    '00:15',
+    '12:15 AM',
+    '2021-06-01T07:15:00.000Z',
+  ],
+  [
+    'a time that the clocks leave out',
+    'time',
+    'Europe/Berlin',
+    '2026-03-28T23:00:00.000Z',
+    '02:30',
+    '03:30 AM',
+    '2026-03-29T01:30:00.000Z',
+  ],
+  [
+    'a day and time',
+    'dateTime',
+    'Asia/Calcutta',
+    undefined,
+    '2021-06-02T09:15',
+    '02 Jun 2021 | 09:15 AM',
+    '2021-06-02T03:45:00.000Z',
+  ],
+  ['nothing', 'date', 'Asia/Calcutta', '2021-06-01T18:30:00.000Z', '', 'Pick a date', undefined],
+] as const)('%s is picked', async (_, inputKind, zone, value, picked, shown, sent) => {
+  await travelTo(zone)
+  pickOnPhone(picked)
+  const onChanged = await show<string | undefined>(value, (held) => (
+    <DateTimeField label="When" inputKind={inputKind} {...held} />
+  ))
+  const when = page.getByLabelText('When')
+  await when.click()
+  await expect.element(when).toHaveTextContent(shown)
+  expect(onChanged).toHaveBeenCalledExactlyOnceWith(sent)
+})
+
+test('a screen reader hears what the fields hold, and axe finds nothing but colours', async () => {
+  await show<string | undefined>('2021-06-02T09:15:00.000Z', (held) => (
+    <>
+      <h1 id={navigator.state.at(-1)?.titleId}>Filter</h1>
+      <DatePicker {...held} error="This is required field" />
+      <TimePicker {...held} isEnabled={false} />
+      <MultiSelectDropDown label="Types" options={stages} value={[1, 2]} onChanged={() => {}} />
+      <AppDropDown label="Stage" options={stages} value={1} onChanged={() => {}} />
+    </>
+  ))
+  await field.click()
+  await expect.element(option('Contacted')).toHaveFocus()
+  const { violations } = await axe.run({ rules: { 'color-contrast': { enabled: false } } })
+  // The page's security policy would refuse it.
+  expect(document.querySelector('style[data-precedence]')).toBeNull()
+  expect(violations.map(({ id, nodes }) => [id, nodes.map(({ html }) => html)])).toEqual([])
+  await userEvent.keyboard('{Escape}')
+  await expect.element(page.getByRole('button', { name: 'Date* 02/06/2021' })).toBeEnabled()
+  await expect.element(page.getByRole('button', { name: 'Time* 09:15 AM' })).toBeDisabled()
+  await expect.element(page.getByRole('combobox', { name: 'Types Contacted Won' })).toBeVisible()
+})
