@@ -1,6 +1,11 @@
 import { expect, test } from 'vitest'
+import * as z from 'zod/mini'
 import type { Option } from '../service/records/fields'
 import { SOURCES } from '../service/records/pick_lists'
+import { CompanyDetailsResponse } from '../src/data/records/companies_repository'
+import { DealDetailsResponse } from '../src/data/records/deals_repository'
+import { repositoryOf } from '../src/data/records/repositories'
+import { openApp } from './open_app'
 import { startService } from './start_service'
 
 type Json = Record<string, unknown>
@@ -62,6 +67,16 @@ test.each(KINDS)('every field of a %s is in use', async (kind, _, layout) => {
         )
         .toBe(true)
     }
+})
+
+test.each(KINDS)('the app can read all that it asks about a %s', async (kind) => {
+  await openApp('home')
+  const repository = repositoryOf(kind)
+  await Promise.all([repository.getColumnsLayout(), repository.getCreateLayout(), repository.getEditLayout()])
+  const { content } = await repository.search({ size: 100 })
+  const records = await Promise.all(content.map(({ id }) => repository.getDetails(id)))
+  if (kind === 'deal') z.array(DealDetailsResponse).parse(records)
+  if (kind === 'company') z.array(CompanyDetailsResponse).parse(records)
 })
 
 test.each([

@@ -3,8 +3,8 @@ import { refuse } from '../refuse'
 import type { Entity } from './account'
 import { KINDS } from './kinds'
 import { may } from './rights'
-import type { Asked } from './rows'
 import { draft } from './save'
+import type { Asked } from './values'
 
 const Choice = z.optional(
   z.object({ mode: z.enum(['CREATE', 'EXISTING']), details: z.nullish(z.record(z.string(), z.unknown())) }),

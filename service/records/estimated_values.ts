@@ -1,6 +1,6 @@
 import { exchange, type Money } from '../picklists'
-import type { Asked } from './rows'
 import { select } from './search'
+import type { Asked } from './values'
 
 /** How deals can have ended. Those without a pipeline are open. */
 const GROUPS = ['OPEN', 'CLOSED_WON', 'CLOSED_LOST', 'CLOSED_UNQUALIFIED']

@@ -13,12 +13,7 @@ export function columnsLayout(kind: RecordKind) {
     isInternal: isInternal(field),
     isStandard: !field.isCustom,
     lookup: lookup(field, kind),
-    picklist: field.options &&
-      !field.isUnfiltered && {
-        id: field.options[0]?.id,
-        name: field.label,
-        picklistValues: offered(field.options),
-      },
+    picklist: field.isUnfiltered ? undefined : picklist(field),
   }))
   return { pageConfig: { tableConfig: { columns } } }
 }
@@ -82,6 +77,9 @@ function item(field: Field, kind: RecordKind) {
     lookupUrl: lookup(field, kind)?.lookupUrl,
   }
 }
+
+const picklist = ({ label, options }: Field) =>
+  options && { id: options[0]?.id, name: label, picklistValues: offered(options) }
 
 const isInternal = ({ isInternal, isReadOnly }: Field) => Boolean(isInternal || isReadOnly)
 

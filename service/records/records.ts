@@ -10,9 +10,10 @@ import { KINDS } from './kinds'
 import { columnsLayout, conversionLayout, createLayout, editLayout } from './layouts'
 import { logoOf } from './logo'
 import { may } from './rights'
-import { type Asked, writeRecord, writeRecords } from './rows'
+import { writeRecord, writeRecords } from './rows'
 import { draft, update } from './save'
 import { duplicatesOf, findPage, type Rule } from './search'
+import type { Asked } from './values'
 
 const Body = z.record(z.string(), z.unknown())
 const Search = z.object({ fields: z.nullish(z.array(z.string())), jsonRule: z.nullish(z.custom<Rule>()) })

@@ -1,21 +1,18 @@
 import type { Entity } from './account'
 import type { Field, FieldType } from './fields'
 import { recordActions } from './rights'
-import { findAll, type Place, writeValue } from './values'
-
-/** Who asks for records of which kind. */
-export type Asked = Omit<Place, 'field'>
+import { type Asked, findAll, writeValue } from './values'
 
 /** Off until somebody switches them on. */
 const SWITCHES: readonly FieldType[] = ['TOGGLE', 'CHECKBOX']
 
 /** What is kept in a record for a field. */
 export function valueIn(record: Entity, field: Field, { account }: Asked): unknown {
-  const { id, keptIn = id, type: fieldType, referredBy } = field
-  if (!referredBy) return record[keptIn] ?? (SWITCHES.includes(fieldType) ? false : undefined)
-  const [type, key] = referredBy
+  const { id, keptIn = id, type, referredBy } = field
+  if (!referredBy) return record[keptIn] ?? (SWITCHES.includes(type) ? false : undefined)
+  const [kind, key] = referredBy
   return account
-    .all(type)
+    .all(kind)
     .filter((other) => (other[key] as number[] | undefined)?.includes(record.id))
     .map((other) => other.id)
 }

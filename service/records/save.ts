@@ -2,8 +2,7 @@ import { refuse } from '../refuse'
 import { users } from '../users'
 import type { Entity } from './account'
 import { demand, may } from './rights'
-import type { Asked } from './rows'
-import { readValue, writeValue } from './values'
+import { type Asked, readValue, writeValue } from './values'
 
 export type Body = Record<string, unknown>
 
@@ -34,8 +33,9 @@ function change(record: Entity, body: Body, asked: Asked): void {
     if (isBlank(sent)) {
       if (isRequired && (sent !== undefined || record[keptIn] === undefined))
         refuse(400, '000002', `${label} is required`)
-      // Nobody's record would be lost.
-      if (sent !== undefined && id !== kind.owner) changes[keptIn] = undefined
+      const isCleared = sent !== undefined && record[keptIn] !== undefined
+      // Every record has an owner.
+      if (isCleared && id !== kind.owner) changes[keptIn] = undefined
     } else if (!isSame(sent, writeValue(record[keptIn], place))) changes[keptIn] = readValue(sent, place)
   }
   if (kind.owner in changes) checkOwner(changes[kind.owner], asked)

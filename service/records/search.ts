@@ -2,8 +2,8 @@ import { refuse } from '../refuse'
 import type { Entity } from './account'
 import type { Field } from './fields'
 import { demand, may } from './rights'
-import { type Asked, valueIn, writeRecords } from './rows'
-import { type Key, keysOf, labelsOf, toKey } from './values'
+import { valueIn, writeRecords } from './rows'
+import { type Asked, type Key, keysOf, labelsOf, toKey } from './values'
 
 /** A node of the tree that selects records: a test on one field, or a group of nodes. */
 export interface Rule {

@@ -6,11 +6,14 @@ import { type Account, firstStage, nameOf, type Pipeline } from './account'
 import type { Field, FieldType, RecordKind, Referable } from './fields'
 import { maySee } from './rights'
 
-/** Whose field a value stands in, and who asks. */
-export interface Place {
+/** Who asks for records of which kind. */
+export interface Asked {
   account: Account
   user: User
   kind: RecordKind
+}
+
+interface AskedField extends Asked {
   field: Field
 }
 
@@ -21,13 +24,13 @@ interface ValueType {
   /** Completes "… must be" for whoever sends something else. */
   expected: string
   /** What is kept of a value that was sent; nothing of one that doesn't fit. */
-  read(sent: unknown, place: Place): unknown
+  read(sent: unknown, asked: AskedField): unknown
   /** Several for a list. */
-  keys(kept: unknown, place: Place): Key[]
+  keys(kept: unknown, asked: AskedField): Key[]
   /** Makes a key of what a filter sends. */
   toKey(sent: unknown): Key
   /** Finds what an id stands for, where ids are kept. */
-  find?(id: unknown, place: Place): Found | undefined
+  find?(id: unknown, asked: AskedField): Found | undefined
 }
 
 interface Found extends IdStore {
@@ -35,16 +38,16 @@ interface Found extends IdStore {
   code?: string
 }
 
-export function readValue(sent: unknown, place: Place): unknown {
-  const { expected, read } = TYPES[place.field.type]
-  return read(sent, place) ?? refuse(400, '000003', `${place.field.label} must be ${expected}`)
+export function readValue(sent: unknown, asked: AskedField): unknown {
+  const { expected, read } = TYPES[asked.field.type]
+  return read(sent, asked) ?? refuse(400, '000003', `${asked.field.label} must be ${expected}`)
 }
 
 /** How a value stands in replies. */
-export function writeValue(kept: unknown, place: Place): unknown {
-  const { field, kind, account } = place
+export function writeValue(kept: unknown, asked: AskedField): unknown {
+  const { field, kind, account } = asked
   if (!TYPES[field.type].find || field.referredBy) return kept
-  const found = findAll(kept, place)
+  const found = findAll(kept, asked)
   const references = found.map(({ id, name }) => ({ id, name }))
   if (field.type === 'PIPELINE') return references[0] && { ...references[0], stage: account.stageName(kept) }
   if (field.isMulti) return references
@@ -52,21 +55,21 @@ export function writeValue(kept: unknown, place: Place): unknown {
   return field.isInternal ? found[0]?.code : found[0]?.id
 }
 
-export const keysOf = (kept: unknown, place: Place) => TYPES[place.field.type].keys(kept, place)
+export const keysOf = (kept: unknown, asked: AskedField) => TYPES[asked.field.type].keys(kept, asked)
 
 export const toKey = (sent: unknown, { type }: Field) => TYPES[type].toKey(sent)
 
 /** What a value refers to; nothing for one that stands for itself. */
-export function findAll(kept: unknown, place: Place): Found[] {
-  const { find } = TYPES[place.field.type]
-  return find ? [kept].flat().flatMap((id) => find(id, place) ?? []) : []
+export function findAll(kept: unknown, asked: AskedField): Found[] {
+  const { find } = TYPES[asked.field.type]
+  return find ? [kept].flat().flatMap((id) => find(id, asked) ?? []) : []
 }
 
 /** What people read in a value: of references the names. */
-export function labelsOf(kept: unknown, place: Place): Key[] {
-  return TYPES[place.field.type].find
-    ? findAll(kept, place).map(({ name }) => lowerCase(name))
-    : keysOf(kept, place)
+export function labelsOf(kept: unknown, asked: AskedField): Key[] {
+  return TYPES[asked.field.type].find
+    ? findAll(kept, asked).map(({ name }) => lowerCase(name))
+    : keysOf(kept, asked)
 }
 
 const lowerCase = (value: unknown) => String(value).toLowerCase()
@@ -171,13 +174,13 @@ function plain<Schema extends z.ZodMiniType>(
 }
 
 /** Filters name what is referred to by its id, or an option by its internal name. */
-function reference(find: (id: unknown, place: Place) => Found | undefined) {
+function reference(find: (id: unknown, asked: AskedField) => Found | undefined) {
   return {
     find,
-    keys: (kept: unknown, place: Place) =>
+    keys: (kept: unknown, asked: AskedField) =>
       [kept]
         .flat()
-        .flatMap((id) => find(id, place) ?? [])
+        .flatMap((id) => find(id, asked) ?? [])
         .flatMap(({ id, code }) => [String(id), ...(code ? [lowerCase(code)] : [])]),
     toKey: lowerCase,
   }
