@@ -40,9 +40,9 @@ export function records(account: Account) {
       .get(`/ui/layouts/CREATE/${name.toUpperCase()}`, (request) => request.json(createLayout(kind)))
       .get(`/ui/layouts/EDIT/${name.toUpperCase()}`, (request) => request.json(editLayout(kind)))
       .post(`/${plural}`, async (request) => {
-        const place = asked(request, kind)
-        const record = account.add(name, draft(await body(request, Body), place))
-        return request.json(writeRecord(record, place), 201)
+        const asking = asked(request, kind)
+        const record = account.add(name, draft(await body(request, Body), asking))
+        return request.json(writeRecord(record, asking), 201)
       })
       .get(`/${plural}/${ID}`, (request) =>
         request.json(writeRecord(found(request, kind), asked(request, kind))),
@@ -60,8 +60,8 @@ export function records(account: Account) {
 
   return routes
     .get(`/leads/${ID}/duplicates`, (request) => {
-      const place = asked(request, lead)
-      const { content, metaData } = writeRecords(duplicatesOf(found(request, lead), place), place)
+      const asking = asked(request, lead)
+      const { content, metaData } = writeRecords(duplicatesOf(found(request, lead), asking), asking)
       return request.json({ records: content, metaData })
     })
     .post(`/leads/${ID}/convert`, async (request) =>

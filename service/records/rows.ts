@@ -32,13 +32,13 @@ export function writeRecords(records: readonly Entity[], asked: Asked, fields?: 
     const written: Entity = { id: record.id }
     const customFieldValues: Record<string, unknown> = {}
     for (const field of shown) {
-      const place = { ...asked, field }
+      const askedField = { ...asked, field }
       const kept = valueIn(record, field, asked)
       if (kept === undefined) continue
-      const value = writeValue(kept, place)
+      const value = writeValue(kept, askedField)
       const part = field.isCustom ? customFieldValues : written
       part[field.id] = value
-      const [found] = typeof value === 'object' ? [] : findAll(kept, place)
+      const found = typeof value === 'object' ? undefined : findAll(kept, askedField)?.[0]
       if (found) idNameStore[field.id] = { ...idNameStore[field.id], [String(value)]: found.name }
     }
     if (shown.some(({ isCustom }) => isCustom)) written.customFieldValues = customFieldValues

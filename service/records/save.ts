@@ -28,7 +28,7 @@ function change(record: Entity, body: Body, asked: Asked): void {
   for (const field of kind.fields) {
     const { id, label, isCustom, isReadOnly, isRequired, keptIn = id } = field
     const sent = (isCustom ? (body.customFieldValues as Body | null) : body)?.[id]
-    const place = { ...asked, field }
+    const askedField = { ...asked, field }
     if (isReadOnly) continue
     if (isBlank(sent)) {
       if (isRequired && (sent !== undefined || record[keptIn] === undefined))
@@ -36,7 +36,8 @@ function change(record: Entity, body: Body, asked: Asked): void {
       const isCleared = sent !== undefined && record[keptIn] !== undefined
       // Every record has an owner.
       if (isCleared && id !== kind.owner) changes[keptIn] = undefined
-    } else if (!isSame(sent, writeValue(record[keptIn], place))) changes[keptIn] = readValue(sent, place)
+    } else if (!isSame(sent, writeValue(record[keptIn], askedField)))
+      changes[keptIn] = readValue(sent, askedField)
   }
   if (kind.owner in changes) checkOwner(changes[kind.owner], asked)
   if ('pipelineStage' in changes)

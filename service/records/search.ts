@@ -122,10 +122,10 @@ function fieldTest(field: Field, operator: string, value: unknown, asked: Asked)
   const sent = operator === 'in' && typeof value === 'string' ? value.split(',') : [value].flat()
   const values = UNARY.includes(operator) ? [] : sent.map((one) => toKey(one, field))
   if (values.some(Number.isNaN)) refuse(400, '000004', `${field.label} can't be compared with "${value}"`)
-  const place = { ...asked, field }
+  const askedField = { ...asked, field }
   return (record) => {
     const kept = valueIn(record, field, asked)
-    return kept !== undefined && keysOf(kept, place).some((key) => test(key, values))
+    return kept !== undefined && keysOf(kept, askedField).some((key) => test(key, values))
   }
 }
 
@@ -150,10 +150,10 @@ const compare = (one: Key, other: Key) =>
   typeof one === 'string' ? compareTexts(one, String(other)) : Number(one) - Number(other)
 
 function labelsIn(field: Field, asked: Asked): (record: Entity) => Key[] {
-  const place = { ...asked, field }
+  const askedField = { ...asked, field }
   return (record) => {
     const kept = valueIn(record, field, asked)
-    return kept === undefined ? [] : labelsOf(kept, place)
+    return kept === undefined ? [] : labelsOf(kept, askedField)
   }
 }
 

@@ -29,8 +29,8 @@ interface ValueType {
   keys(kept: unknown, asked: AskedField): Key[]
   /** Makes a key of what a filter sends. */
   toKey(sent: unknown): Key
-  /** Finds what an id stands for, where ids are kept. */
-  find?(id: unknown, asked: AskedField): Found | undefined
+  /** What the ids stand for, where ids are kept. */
+  findAll?(kept: unknown, asked: AskedField): Found[]
 }
 
 interface Found extends IdStore {
@@ -46,8 +46,8 @@ export function readValue(sent: unknown, asked: AskedField): unknown {
 /** How a value stands in replies. */
 export function writeValue(kept: unknown, asked: AskedField): unknown {
   const { field, kind, account } = asked
-  if (!TYPES[field.type].find || field.referredBy) return kept
   const found = findAll(kept, asked)
+  if (!found || field.referredBy) return kept
   const references = found.map(({ id, name }) => ({ id, name }))
   if (field.type === 'PIPELINE') return references[0] && { ...references[0], stage: account.stageName(kept) }
   if (field.isMulti) return references
@@ -55,22 +55,16 @@ export function writeValue(kept: unknown, asked: AskedField): unknown {
   return field.isInternal ? found[0]?.code : found[0]?.id
 }
 
+/** What a value refers to; nothing if it stands for itself. */
+export const findAll = (kept: unknown, asked: AskedField) => TYPES[asked.field.type].findAll?.(kept, asked)
+
 export const keysOf = (kept: unknown, asked: AskedField) => TYPES[asked.field.type].keys(kept, asked)
 
 export const toKey = (sent: unknown, { type }: Field) => TYPES[type].toKey(sent)
 
-/** What a value refers to; nothing for one that stands for itself. */
-export function findAll(kept: unknown, asked: AskedField): Found[] {
-  const { find } = TYPES[asked.field.type]
-  return find ? [kept].flat().flatMap((id) => find(id, asked) ?? []) : []
-}
-
 /** What people read in a value: of references the names. */
-export function labelsOf(kept: unknown, asked: AskedField): Key[] {
-  return TYPES[asked.field.type].find
-    ? findAll(kept, asked).map(({ name }) => lowerCase(name))
-    : keysOf(kept, asked)
-}
+export const labelsOf = (kept: unknown, asked: AskedField): Key[] =>
+  findAll(kept, asked)?.map(({ name }) => lowerCase(name)) ?? keysOf(kept, asked)
 
 const lowerCase = (value: unknown) => String(value).toLowerCase()
 
@@ -175,13 +169,11 @@ function plain<Schema extends z.ZodMiniType>(
 
 /** Filters name what is referred to by its id, or an option by its internal name. */
 function reference(find: (id: unknown, asked: AskedField) => Found | undefined) {
+  const findAll = (kept: unknown, asked: AskedField) => [kept].flat().flatMap((id) => find(id, asked) ?? [])
   return {
-    find,
+    findAll,
     keys: (kept: unknown, asked: AskedField) =>
-      [kept]
-        .flat()
-        .flatMap((id) => find(id, asked) ?? [])
-        .flatMap(({ id, code }) => [String(id), ...(code ? [lowerCase(code)] : [])]),
+      findAll(kept, asked).flatMap(({ id, code }) => [String(id), ...(code ? [lowerCase(code)] : [])]),
     toKey: lowerCase,
   }
 }
