@@ -129,79 +129,56 @@ test('some values are collected and removed again', async () => {
     await expect.element(list).not.toBeInTheDocument()
   }
   await expect.element(page.getByRole('listitem').last()).toBeInViewport()
-  for (const name of ['Contacted', 'Won', 'New'])
-    await page.getByRole('button', { name: `Remove ${name}` }).click()
+  for (const name of ['Contacted', 'Won']) await page.getByRole('button', { name: `Remove ${name}` }).click()
+  await userEvent.keyboard('{Tab}{Enter}')
   await expect.element(field).toHaveTextContent('Choose')
+  await expect.element(field).toHaveFocus()
   expect(onChanged.mock.calls).toEqual([[[1, 2]], [[1, 2, 0]], [[2, 0]], [[0]], [[]]])
 })
 
 /** Stands in for the phone's own picker, which is out of reach here. */
 function pickOnPhone(picked: string) {
-  vi.spyOn(HTMLInputElement.prototype, 'showPicker').mockImplementation(async function (
-    this: HTMLInputElement,
-  ) {
+  const pick = async function (this: HTMLInputElement) {
     await userEvent.fill(this, picked)
-  })
+  }
+  vi.spyOn(HTMLInputElement.prototype, 'showPicker').mockImplementation(pick)
 }
 
+const utc = (minute?: string) => minute && `${minute}:00.000Z`
+
 test.each([
-  ['a day', 'date', 'Asia/Calcutta', undefined, '2021-06-02', '02 Jun 2021', '2021-06-01T18:30:00.000Z'],
-  [
-    'a day that begins at one',
-    'date',
-    'Africa/Cairo',
-    undefined,
-    '2026-04-24',
-    '24 Apr 2026',
-    '2026-04-23T22:00:00.000Z',
-  ],
-  [
-    'a later time on the same day',
-    'time',
-    'Asia/Calcutta',
-    '2021-06-01T18:30:00.000Z',
-    '23:59',
-    '11:59 PM',
-    '2021-06-02T18:29:00.000Z',
-  ],
-  [
-    'an earlier time on the same day',
-    'time',
-    'America/Los_Angeles',
-    '2021-06-02T06:30:00.000Z',
-    '00:15',
-    '12:15 AM',
-    '2021-06-01T07:15:00.000Z',
-  ],
-  [
-    'a time that the clocks leave out',
-    'time',
-    'Europe/Berlin',
-    '2026-03-28T23:00:00.000Z',
-    '02:30',
-    '03:30 AM',
-    '2026-03-29T01:30:00.000Z',
-  ],
-  [
-    'a day and time',
-    'dateTime',
-    'Asia/Calcutta',
-    undefined,
-    '2021-06-02T09:15',
-    '02 Jun 2021 | 09:15 AM',
-    '2021-06-02T03:45:00.000Z',
-  ],
-  ['nothing', 'date', 'Asia/Calcutta', '2021-06-01T18:30:00.000Z', '', 'Pick a date', undefined],
-] as const)('%s is picked', async (_, inputKind, zone, value, picked, shown, sent) => {
+  ['date', 'Asia/Calcutta', undefined, '2021-06-02', '02 Jun 2021', '2021-06-01T18:30'],
+  // Here the day begins at one o'clock.
+  ['date', 'Africa/Cairo', undefined, '2026-04-24', '24 Apr 2026', '2026-04-23T22:00'],
+  ['date', 'Asia/Calcutta', '2021-06-01T18:30', '', 'Pick a date', undefined],
+  ['time', 'Asia/Calcutta', '2021-06-01T18:30', '23:59', '11:59 PM', '2021-06-02T18:29'],
+  ['time', 'America/Los_Angeles', '2021-06-02T06:30', '00:15', '12:15 AM', '2021-06-01T07:15'],
+  // The clocks leave this time out.
+  ['time', 'Europe/Berlin', '2026-03-28T23:00', '02:30', '03:30 AM', '2026-03-29T01:30'],
+  ['dateTime', 'Asia/Calcutta', undefined, '2021-06-02T09:15', '02 Jun 2021 | 09:15 AM', '2021-06-02T03:45'],
+] as const)('a %s in %s that was %s becomes "%s"', async (inputKind, zone, before, picked, shown, sent) => {
   await travelTo(zone)
   pickOnPhone(picked)
-  const onChanged = await show<string | undefined>(value, (held) => (
+  const onChanged = await show(utc(before), (held) => (
     <DateTimeField label="When" inputKind={inputKind} {...held} />
   ))
-  const when = page.getByLabelText('When')
+  const when = page.getByRole('button', { name: 'When' })
   await when.click()
   await expect.element(when).toHaveTextContent(shown)
-  expect(onChanged).toHaveBeenCalledExactlyOnceWith(sent)
+  expect(onChanged).toHaveBeenCalledExactlyOnceWith(utc(sent))
+})
+
+test('a day after the last one is not taken, though the phone may offer it', async () => {
+  await travelTo('Asia/Calcutta')
+  const onChanged = await show<string | undefined>(undefined, (held) => (
+    <DatePicker lastDate={utc('2021-06-01T18:30')} {...held} />
+  ))
+  for (const day of ['2021-06-03', '2021-06-02']) {
+    pickOnPhone(day)
+    await page.getByRole('button', { name: 'Date*' }).click()
+  }
+  await expect.element(page.getByText('02/06/2021')).toBeVisible()
+  expect(onChanged).toHaveBeenCalledExactlyOnceWith(utc('2021-06-01T18:30'))
 })
 
 test('a screen reader hears what the fields hold, and axe finds nothing but colours', async () => {

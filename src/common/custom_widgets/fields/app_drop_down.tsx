@@ -18,9 +18,9 @@ export interface Option<Value> {
 
 interface Props<Value> extends Omit<FrameProps, 'suffix'> {
   options: readonly Option<Value>[]
-  isEnabled?: boolean
   /** Stands in the field as long as nothing is chosen. */
   hint?: string
+  isEnabled?: boolean
 }
 
 interface SingleProps<Value> extends Props<Value> {
@@ -40,35 +40,81 @@ interface MultiProps<Value> extends Props<Value> {
 }
 
 /** Collects some of a few values, in the order in which they are picked. */
-export function MultiSelectDropDown<Value>({ value, onChanged, ...field }: MultiProps<Value>) {
-  const chips = value.flatMap((picked) => find(field.options, picked) ?? [])
+export function MultiSelectDropDown<Value>({
+  value,
+  onChanged,
+  hint = S.multi_select_drop_down_hint,
+  ...field
+}: MultiProps<Value>) {
+  const chosen = value.flatMap((picked) => find(field.options, picked) ?? [])
   return (
     <DropDown
-      hint={S.multi_select_drop_down_hint}
       {...field}
-      chips={chips}
+      hint={chosen.length ? undefined : hint}
       onPicked={(picked) => value.some((other) => same(other, picked)) || onChanged([...value, picked])}
-      onRemoved={(removed) => onChanged(value.filter((other) => !same(other, removed)))}
-    />
+    >
+      {(id) => (
+        <Chips
+          fieldId={id}
+          options={chosen}
+          onRemoved={(removed) => onChanged(value.filter((other) => !same(other, removed)))}
+        />
+      )}
+    </DropDown>
   )
+}
+
+interface ChipsProps<Value> {
+  fieldId: string
+  options: readonly Option<Value>[]
+  onRemoved: (value: Value) => void
+}
+
+/** The text of a chip is a label of the field: a tap on it opens the list, and a screen reader reads it out. */
+function Chips<Value>({ fieldId, options, onRemoved }: ChipsProps<Value>) {
+  const row = useRef<HTMLUListElement>(null)
+
+  function remove(value: Value) {
+    onRemoved(value)
+    // The button goes away, and would take the focus along.
+    if (row.current?.contains(document.activeElement)) document.getElementById(fieldId)?.focus()
+  }
+
+  return (
+    <ul ref={row} className={styles.chips}>
+      {options.map(({ value, text }) => (
+        <li key={JSON.stringify(value)} ref={scrollTo}>
+          <label htmlFor={fieldId}>{text}</label>
+          <InkWellIconButton
+            icon={<CloseIcon size={14} />}
+            label={S.multi_select_drop_down_remove(text)}
+            onTap={() => remove(value)}
+          />
+        </li>
+      ))}
+    </ul>
+  )
+}
+
+/** Brings a new chip into view at the end of its row. */
+function scrollTo(chip: HTMLElement | null) {
+  chip?.parentElement?.scrollTo({ left: chip.offsetLeft })
 }
 
 interface DropDownProps<Value> extends Props<Value> {
   chosen?: Option<Value>
   onPicked: (value: Value) => void
-  /** Stand in the field, each with a button to remove it. */
-  chips?: readonly Option<Value>[]
-  onRemoved?: (value: Value) => void
+  /** Lies over the field, whose id it gets. */
+  children?: (id: string) => ReactNode
 }
 
 function DropDown<Value>({
   options,
-  isEnabled = true,
   hint,
+  isEnabled = true,
   chosen,
   onPicked,
-  chips = [],
-  onRemoved,
+  children,
   ...frame
 }: DropDownProps<Value>) {
   const [isOpen, setOpen] = useState(false)
@@ -89,31 +135,13 @@ function DropDown<Value>({
           <div ref={field} className={styles.field}>
             <Select.Trigger
               {...control}
-              // The chips are labels, too.
               aria-labelledby={undefined}
               className={`${className} ${styles.button}`}
             >
-              {chosen && isEnabled ? (
-                <OptionText {...chosen} />
-              ) : (
-                <span className={styles.hint}>{chips.length === 0 && hint}</span>
-              )}
+              {chosen && isEnabled ? <OptionText {...chosen} /> : <span className={styles.hint}>{hint}</span>}
               <DropDownIcon size={20} />
             </Select.Trigger>
-            {chips.length > 0 && (
-              <ul className={styles.chips}>
-                {chips.map(({ value, text }) => (
-                  <li key={JSON.stringify(value)} ref={scrollTo}>
-                    <label htmlFor={control.id}>{text}</label>
-                    <InkWellIconButton
-                      icon={<CloseIcon size={14} />}
-                      label={S.multi_select_drop_down_remove(text)}
-                      onTap={() => onRemoved?.(value)}
-                    />
-                  </li>
-                ))}
-              </ul>
-            )}
+            {children?.(control.id)}
           </div>
         )}
       </InputFrame>
@@ -142,11 +170,6 @@ function DropDown<Value>({
       </Select.Portal>
     </Select.Root>
   )
-}
-
-/** Brings a new chip into view at the end of its row. */
-function scrollTo(chip: HTMLElement | null) {
-  chip?.parentElement?.scrollTo({ left: chip.offsetLeft })
 }
 
 function OptionText({ icon, text }: Option<unknown>) {
