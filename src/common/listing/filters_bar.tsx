@@ -32,17 +32,19 @@ export function FiltersBar({ listing: { kind, searchHint }, scroller, onAdd }: P
 
   async function editFilters() {
     const { editFilters } = await import('./filtering/filtering_sheet')
-    const rules = await editFilters({
-      title: S.homeScreen_filters_sheet_title(label),
-      columns,
-      rules: applied,
-    })
+    const title = S.homeScreen_filters_sheet_title(label)
+    const rules = await editFilters({ title, columns, rules: applied })
     if (rules) filters.applyFilters(rules)
   }
 
   async function editSort() {
     const { editSort } = await import('./sorting_sheet')
-    const sortParam = await editSort({ title: S.homeScreen_filters_sort_sheet_title(label), columns, sort })
+    const sortParam = await editSort({
+      title: S.homeScreen_filters_sort_sheet_title(label),
+      columns,
+      sort: sort.state,
+      initSortParam: sort.initSortParam,
+    })
     if (sortParam) sort.applySort(sortParam)
   }
 

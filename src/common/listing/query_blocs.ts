@@ -63,10 +63,6 @@ export class ApplySortBloc extends Bloc<SortParam> {
   applySort(sort: SortParam): void {
     this.emit(sort)
   }
-
-  clearSort(): void {
-    this.emit(this.initSortParam)
-  }
 }
 
 /** What is searched for in all fields; empty when nothing is. */

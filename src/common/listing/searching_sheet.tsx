@@ -38,8 +38,8 @@ function SearchingSheet({ title, hint, searched }: Props) {
           label={S.homeScreen_filters_search}
           value={text}
           onChanged={setText}
+          helperText={hint}
         />
-        <p>{hint}</p>
       </form>
     </BottomSheet>
   )

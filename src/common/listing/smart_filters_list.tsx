@@ -1,8 +1,7 @@
 import { useBloc, useBlocState } from '../../core/bloc/provide'
 import type { SmartFilterResponse } from '../../data/records/search'
-import { S } from '../../generated/l10n'
-import { Button } from '../custom_widgets/button'
 import { CircularProgress } from '../custom_widgets/circular_progress'
+import { LoadAgain } from '../custom_widgets/load_again'
 import { ApplyFiltersBloc, SmartFiltersBloc } from './query_blocs'
 import styles from './smart_filters_list.module.css'
 
@@ -26,9 +25,7 @@ function Content({ onPicked }: { onPicked: (smartList: SmartFilterResponse) => v
   const smartLists = useBloc(SmartFiltersBloc)
   const outcome = useBlocState(smartLists)
   if (outcome.kind === 'Error')
-    return (
-      <Button look="text" label={S.list_button_retry} onPressed={() => smartLists.getSmartFiltersList()} />
-    )
+    return <LoadAgain error={outcome.error} onPressed={() => smartLists.getSmartFiltersList()} />
   if (outcome.kind !== 'Success') return <CircularProgress />
   return (
     <ul>

@@ -1,1 +1,59 @@
-export async function editSort(_: unknown): Promise<undefined> {}
+import { useState } from 'react'
+import { navigator, useRoute } from '../../core/navigation/navigator'
+import type { SortParam } from '../../data/records/search'
+import { S } from '../../generated/l10n'
+import type { EntityColumnsBloc } from '../blocs/entity_columns_bloc'
+import { AppDropDown } from '../custom_widgets/fields/app_drop_down'
+import { ColumnsSheet } from './columns_sheet'
+import { SheetButtons } from './sheet_buttons'
+import styles from './sorting_sheet.module.css'
+
+interface Props {
+  columns: EntityColumnsBloc
+  sort: SortParam
+  /** What the listing returns to when the sorting is cleared. */
+  initSortParam: SortParam
+}
+
+/** Gives another order for the listing; nothing when the sheet is closed. */
+export function editSort({ title, ...props }: Props & { title: string }): Promise<SortParam | undefined> {
+  return navigator.push<SortParam>(
+    <ColumnsSheet title={title} columns={props.columns}>
+      {() => <SortOptions {...props} />}
+    </ColumnsSheet>,
+    'sheet',
+  )
+}
+
+const ORDERS = [
+  { value: 'asc', text: S.sortOptions_selectSortOrder_param_asc },
+  { value: 'desc', text: S.sortOptions_selectSortOrder_param_desc },
+] as const
+
+function SortOptions({ columns, sort, initSortParam }: Props) {
+  const route = useRoute()
+  const [{ by, order }, setSort] = useState(sort)
+  return (
+    <>
+      <div className={styles.options}>
+        <AppDropDown
+          label={S.sortOptions_selectColumn_title}
+          options={columns.getSortableColumns().map(({ id, header }) => ({ value: id, text: header }))}
+          value={by}
+          onChanged={(by) => setSort({ by, order })}
+        />
+        <AppDropDown
+          label={S.sortOptions_selectSortOrder_title}
+          options={ORDERS}
+          value={order}
+          onChanged={(order) => setSort({ by, order })}
+        />
+      </div>
+      <SheetButtons
+        clearLabel={S.homeScreen_filters_button_clear_sort}
+        onCleared={() => route.close(initSortParam)}
+        onApplied={() => route.close({ by, order })}
+      />
+    </>
+  )
+}

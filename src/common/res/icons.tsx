@@ -28,6 +28,7 @@ export {
   Search as SearchIcon,
   Share2 as SocialSectionIcon,
   Signpost as SourceSectionIcon,
+  Trash2 as DeleteIcon,
   UserSearch as LeadsIcon,
   Users as ContactsIcon,
   X as CloseIcon,

@@ -71,3 +71,6 @@ export const sortOptions_selectSortOrder_title = 'Select sorting order*'
 export const homeScreen_button_menu = 'open drawer'
 export const navDrawer_button_close = 'close drawer'
 export const listing_button_clearSearch = 'Clear search'
+export const filter_label_savedRules = 'Saved conditions'
+export const filter_label_fieldRequired = 'field required'
+export const filter_button_remove = (name: string) => `Remove ${name}`

@@ -1,5 +1,5 @@
 import { Bloc } from '../../../core/bloc/bloc'
-import type { ColumnResponse } from '../../../data/records/layout'
+import type { ColumnResponse, FieldType } from '../../../data/records/layout'
 import type { JsonRule } from '../../../data/records/search'
 import { type Filter, fromRule, isUnary, isValid, newFilter, toRule } from './filter'
 
@@ -38,15 +38,15 @@ export class EditFiltersBloc extends Bloc<Editing> {
     const pipeline = this.columns.find(({ fieldType }) => fieldType === 'PIPELINE')
     const wanted = column.fieldType === 'PIPELINE_STAGE' && pipeline ? [pipeline, column] : [column]
     const added = wanted
-      .filter(({ id }) => !this.getFilter(id))
+      .filter(({ id }) => !this.state.lines.some(({ filter }) => filter?.column.id === id))
       .map((column) => this.#line({ filter: newFilter(column) }))
     if (!added[0]) return
     this.emit({ ...this.state, lines: [...this.state.lines, ...added] })
     this.selectLine(added[0].id)
   }
 
-  getFilter(columnId: string): Filter | undefined {
-    return this.state.lines.find(({ filter }) => filter?.column.id === columnId)?.filter
+  getFilterOfType(type: FieldType): Filter | undefined {
+    return this.state.lines.find(({ filter }) => filter?.column.fieldType === type)?.filter
   }
 
   /** Whoever leaves a line has had the chance to complete it. */

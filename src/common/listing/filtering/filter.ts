@@ -1,3 +1,4 @@
+import { formatToUtcString, toDateTime } from '../../../core/utils/dates'
 import type { ColumnResponse, FieldType } from '../../../data/records/layout'
 import type { LookupContent } from '../../../data/records/lookup_repository'
 import type { JsonRule } from '../../../data/records/search'
@@ -131,8 +132,10 @@ const date: FilterKind = {
 }
 
 /** Saved dates may be milliseconds. */
-const writeDate = (value: unknown) =>
-  typeof value === 'number' ? new Date(value).toISOString() : (value ?? '')
+function writeDate(value: unknown) {
+  const dateTime = typeof value === 'number' && toDateTime(value)
+  return dateTime ? formatToUtcString(dateTime) : (value ?? '')
+}
 
 const PICKED: readonly Operator[] = ['equal', 'not_equal', 'is_not_null', 'is_null']
 

@@ -1,1 +1,104 @@
-export async function editFilters(_: unknown): Promise<undefined> {}
+import { useState } from 'react'
+import { useBlocState } from '../../../core/bloc/provide'
+import { navigator, useRoute } from '../../../core/navigation/navigator'
+import type { JsonRule } from '../../../data/records/search'
+import { S } from '../../../generated/l10n'
+import type { EntityColumnsBloc } from '../../blocs/entity_columns_bloc'
+import { InkWellIconButton } from '../../custom_widgets/ink_well_icon_button'
+import { DeleteIcon, NoticeIcon } from '../../res/icons'
+import { ColumnsSheet } from '../columns_sheet'
+import { SheetButtons } from '../sheet_buttons'
+import { ColumnSearch } from './column_search'
+import { EditFiltersBloc, isComplete, type Line } from './edit_filters_bloc'
+import { canFilterBy } from './filter'
+import { FilterEditor } from './filter_editor'
+import styles from './filtering_sheet.module.css'
+
+interface Props {
+  columns: EntityColumnsBloc
+  /** What is applied now. */
+  rules: readonly JsonRule[]
+}
+
+/** Gives other rules for the listing; nothing when the sheet is closed. */
+export function editFilters({
+  title,
+  ...props
+}: Props & { title: string }): Promise<readonly JsonRule[] | undefined> {
+  return navigator.push<readonly JsonRule[]>(
+    <ColumnsSheet title={title} columns={props.columns}>
+      {() => <FilterOptions {...props} />}
+    </ColumnsSheet>,
+    'sheet',
+  )
+}
+
+/** The filters on the left, the one that is being edited on the right. */
+function FilterOptions({ columns, rules }: Props) {
+  const route = useRoute()
+  const filterable = columns.getFilterableColumns()
+  const [filters] = useState(() => new EditFiltersBloc(rules, filterable))
+  const { lines, selected } = useBlocState(filters)
+  const edited = lines.find(({ id }) => id === selected)
+
+  function apply() {
+    const edited = filters.getRules()
+    if (edited) route.close(edited)
+  }
+
+  return (
+    <>
+      <div className={styles.options}>
+        <div className={styles.search}>
+          <ColumnSearch
+            columns={filterable.filter(canFilterBy)}
+            onPicked={(column) => filters.addFilter(column)}
+          />
+          <p>{S.homeScreen_filterOptions_count_title(lines.length)}</p>
+        </div>
+        <ul className={styles.lines}>
+          {lines.map((line) => (
+            <ListItemFilter key={line.id} line={line} isSelected={line === edited} filters={filters} />
+          ))}
+        </ul>
+        {edited?.filter && (
+          <FilterEditor key={edited.id} {...edited} filter={edited.filter} filters={filters} />
+        )}
+      </div>
+      <SheetButtons
+        clearLabel={S.homeScreen_filters_button_clear}
+        isEnabled={lines.length > 0 || rules.length > 0}
+        onCleared={() => route.close([])}
+        onApplied={apply}
+      />
+    </>
+  )
+}
+
+function ListItemFilter({
+  line,
+  isSelected,
+  filters,
+}: {
+  line: Line
+  isSelected: boolean
+  filters: EditFiltersBloc
+}) {
+  const { id, filter, saved, isChecked } = line
+  const name = filter?.column.header ?? saved?.field ?? S.filter_label_savedRules
+  return (
+    <li data-selected={isSelected}>
+      <button type="button" aria-pressed={isSelected} onClick={() => filters.selectLine(id)}>
+        {isChecked && !isComplete(line) && (
+          <NoticeIcon size={16} color="var(--invalid)" aria-label={S.filter_label_fieldRequired} />
+        )}
+        <span>{name}</span>
+      </button>
+      <InkWellIconButton
+        icon={<DeleteIcon size={16} />}
+        label={S.filter_button_remove(name)}
+        onTap={() => filters.removeLine(line)}
+      />
+    </li>
+  )
+}

@@ -1,0 +1,73 @@
+import { Combobox } from '@base-ui/react/combobox'
+import { type RefObject, useRef, useState } from 'react'
+import { useBack } from '../../../core/navigation/back_button'
+import type { ColumnResponse } from '../../../data/records/layout'
+import { S } from '../../../generated/l10n'
+import { InputFrame } from '../../custom_widgets/input_frame'
+import list from '../../custom_widgets/option_list.module.css'
+import { SearchIcon } from '../../res/icons'
+import styles from './column_search.module.css'
+
+interface Props {
+  columns: readonly ColumnResponse[]
+  onPicked: (column: ColumnResponse) => void
+}
+
+/** Finds the column to filter by. What was typed stays, for another column of the same search. */
+export function ColumnSearch({ columns, onPicked }: Props) {
+  const [isOpen, setOpen] = useState(false)
+  const [text, setText] = useState('')
+  useBack(isOpen, () => setOpen(false))
+  const field = useRef<HTMLDivElement>(null)
+  const input = useRef<HTMLInputElement>(null)
+
+  function pick(column: ColumnResponse) {
+    onPicked(column)
+    input.current?.blur()
+  }
+
+  return (
+    <Combobox.Root
+      items={columns}
+      value={null}
+      onValueChange={(column: ColumnResponse | null) => column && pick(column)}
+      itemToStringLabel={({ header }: ColumnResponse) => header}
+      inputValue={text}
+      onInputValueChange={(typed, { reason }) => reason === 'input-change' && setText(typed)}
+      open={isOpen}
+      onOpenChange={setOpen}
+    >
+      <InputFrame label={S.homeScreen_filters_search_hint} suffix={<SearchIcon size={20} />}>
+        {(control) => (
+          <div ref={field} className={styles.field}>
+            <Combobox.Input {...control} ref={input} placeholder=" " />
+            <Columns field={field} />
+          </div>
+        )}
+      </InputFrame>
+    </Combobox.Root>
+  )
+}
+
+function Columns({ field }: { field: RefObject<HTMLElement | null> }) {
+  return (
+    <Combobox.Portal container={field}>
+      <Combobox.Positioner
+        anchor={() => field.current?.parentElement ?? null}
+        positionMethod="fixed"
+        sideOffset={4}
+        className={list.place}
+      >
+        <Combobox.Popup className={list.list}>
+          <Combobox.List>
+            {(column: ColumnResponse) => (
+              <Combobox.Item key={column.id} value={column} className={list.option}>
+                {column.header}
+              </Combobox.Item>
+            )}
+          </Combobox.List>
+        </Combobox.Popup>
+      </Combobox.Positioner>
+    </Combobox.Portal>
+  )
+}

@@ -1,0 +1,206 @@
+import type { ReactNode } from 'react'
+import { formatToUtcString, toDateTime } from '../../../core/utils/dates'
+import type { FieldType } from '../../../data/records/layout'
+import { S } from '../../../generated/l10n'
+import { AppDropDown, MultiSelectDropDown } from '../../custom_widgets/fields/app_drop_down'
+import { DateTimeField } from '../../custom_widgets/fields/date_time_field'
+import { TextInput } from '../../custom_widgets/text_input'
+import type { EditFiltersBloc } from './edit_filters_bloc'
+import {
+  type Filter,
+  isList,
+  isRange,
+  isUnary,
+  isValid,
+  OPERATORS,
+  operatorsOf,
+  withOperator,
+} from './filter'
+import styles from './filter_editor.module.css'
+import { LookupValue, StageValue } from './reference_values'
+
+interface Props {
+  id: number
+  filter: Filter
+  isChecked: boolean
+  filters: EditFiltersBloc
+}
+
+/** What an input needs to edit the value of a filter. */
+export interface ValueProps {
+  filter: Filter
+  error?: string
+  onChanged: (value: unknown) => void
+  filters: EditFiltersBloc
+}
+
+const VALUES: Partial<Record<FieldType, (props: ValueProps) => ReactNode>> = {
+  TEXT_FIELD: TextValue,
+  URL: TextValue,
+  NUMBER: NumberValue,
+  MONEY: NumberValue,
+  TOGGLE: ToggleValue,
+  DATE_PICKER: DateValue,
+  DATETIME_PICKER: DateValue,
+  PICK_LIST: PickListValue,
+  FORECASTING_TYPE: ForecastingTypeValue,
+  LOOK_UP: LookupValue,
+  PIPELINE: LookupValue,
+  PIPELINE_STAGE: StageValue,
+}
+
+/** How the selected filter compares, and with what. */
+export function FilterEditor({ id, filter, isChecked, filters }: Props) {
+  const operators = operatorsOf(filter.column)
+  const Value = VALUES[filter.column.fieldType] ?? TextValue
+  return (
+    <div className={styles.editor}>
+      {operators.length > 1 && (
+        <AppDropDown
+          label={S.filterParam_selectOperator_title}
+          options={operators.map((operator) => ({ value: operator, text: OPERATORS[operator] }))}
+          value={filter.operator}
+          onChanged={(operator) => filters.changeFilter(id, withOperator(filter, operator), false)}
+        />
+      )}
+      {!isUnary(filter.operator) && (
+        <Value
+          key={filter.operator}
+          filter={filter}
+          error={isChecked && !isValid(filter) ? S.filterParam_fieldValue_error : undefined}
+          onChanged={(value) => filters.changeFilter(id, { ...filter, value, saved: undefined }, true)}
+          filters={filters}
+        />
+      )}
+    </div>
+  )
+}
+
+function TextValue({ filter, error, onChanged }: ValueProps) {
+  return (
+    <TextInput
+      label={S.filterParam_enterValue_hint}
+      value={String(filter.value)}
+      onChanged={onChanged}
+      error={error}
+    />
+  )
+}
+
+function NumberValue({ filter: { operator, value }, error, onChanged }: ValueProps) {
+  const input = { inputMode: isList(operator) ? 'text' : 'decimal', error } as const
+  if (!isRange(operator)) {
+    const label = isList(operator) ? S.filterParam_listValue_hint : S.filterParam_enterValue_hint
+    return <TextInput {...input} label={label} value={String(value)} onChanged={onChanged} />
+  }
+  const [from = '', to = ''] = value as string[]
+  return (
+    <>
+      <TextInput
+        {...input}
+        label={S.filterParam_rangeValue_from_hint}
+        value={from}
+        onChanged={(from) => onChanged([from, to])}
+      />
+      <TextInput
+        {...input}
+        label={S.filterParam_rangeValue_to_hint}
+        value={to}
+        onChanged={(to) => onChanged([from, to])}
+      />
+    </>
+  )
+}
+
+function ToggleValue({ filter, onChanged }: ValueProps) {
+  const choices = [
+    { value: true, text: S.filterParam_toggle_value_true },
+    { value: false, text: S.filterParam_toggle_value_false },
+  ]
+  return (
+    <fieldset className={styles.choices}>
+      <legend>{filter.column.header}</legend>
+      {choices.map(({ value, text }) => (
+        <label key={text}>
+          <input type="radio" checked={filter.value === value} onChange={() => onChanged(value)} />
+          {text}
+        </label>
+      ))}
+    </fieldset>
+  )
+}
+
+function DateValue({ filter: { column, operator, value }, error, onChanged }: ValueProps) {
+  const inputKind = column.fieldType === 'DATE_PICKER' ? 'date' : 'dateTime'
+  if (!isRange(operator)) {
+    const label = S.filterParam_selectValue_title
+    return (
+      <DateTimeField
+        label={label}
+        inputKind={inputKind}
+        value={value as string}
+        onChanged={(moment = '') => onChanged(moment)}
+        error={error}
+      />
+    )
+  }
+  const [from = '', to = ''] = value as string[]
+  return (
+    <>
+      <DateTimeField
+        label={S.filterParam_rangeValue_from_hint}
+        inputKind={inputKind}
+        value={from}
+        lastDate={to}
+        onChanged={(from = '') => onChanged([from, to])}
+        error={error}
+      />
+      <DateTimeField
+        label={S.filterParam_rangeValue_to_hint}
+        inputKind={inputKind}
+        value={to}
+        firstDate={from}
+        onChanged={(to = '') => onChanged([from, inputKind === 'date' ? endOfDay(to) : to])}
+        error={error}
+      />
+    </>
+  )
+}
+
+/** A range of days includes the last one. */
+function endOfDay(day: string): string {
+  const nextDay = toDateTime(day)?.add({ days: 1 }).startOfDay()
+  return nextDay ? formatToUtcString(nextDay.subtract({ seconds: 1 })) : ''
+}
+
+function PickListValue({ filter: { column, value }, error, onChanged }: ValueProps) {
+  const options = column.picklist?.picklistValues ?? []
+  return (
+    <AppDropDown
+      label={S.filterParam_selectValue_title}
+      options={options.map(({ id, name, displayName = '' }) => ({
+        value: column.isInternal ? name : id,
+        text: displayName,
+      }))}
+      value={value}
+      onChanged={onChanged}
+      error={error}
+    />
+  )
+}
+
+const FORECASTING_TYPES = [
+  { value: 'OPEN', text: S.filter_value_open_label },
+  { value: 'CLOSED_WON', text: S.filter_value_won_label },
+  { value: 'CLOSED_LOST', text: S.filter_value_lost_label },
+  { value: 'CLOSED_UNQUALIFIED', text: S.filter_value_unqualified_label },
+]
+
+function ForecastingTypeValue({ filter: { operator, value }, error, onChanged }: ValueProps) {
+  const field = { label: S.filterParam_selectValue_title, options: FORECASTING_TYPES, error }
+  return isList(operator) ? (
+    <MultiSelectDropDown {...field} value={value as string[]} onChanged={onChanged} />
+  ) : (
+    <AppDropDown {...field} value={value as string} onChanged={onChanged} />
+  )
+}
