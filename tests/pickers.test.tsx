@@ -3,7 +3,7 @@ import { type ReactNode, useState } from 'react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { AppDropDown, MultiSelectDropDown } from '../src/common/custom_widgets/fields/app_drop_down'
-import { DatePicker, DateTimeField, TimePicker } from '../src/common/custom_widgets/fields/date_time_field'
+import { DateTimeField } from '../src/common/custom_widgets/fields/date_time_field'
 import { navigator } from '../src/core/navigation/navigator'
 import { openApp } from './open_app'
 import { travelTo } from './travel_to'
@@ -147,15 +147,15 @@ function pickOnPhone(picked: string) {
 const utc = (minute?: string) => minute && `${minute}:00.000Z`
 
 test.each([
-  ['date', 'Asia/Calcutta', undefined, '2021-06-02', '02 Jun 2021', '2021-06-01T18:30'],
+  ['date', 'Asia/Calcutta', undefined, '2021-06-02', '02/06/2021', '2021-06-01T18:30'],
   // Here the day begins at one o'clock.
-  ['date', 'Africa/Cairo', undefined, '2026-04-24', '24 Apr 2026', '2026-04-23T22:00'],
+  ['date', 'Africa/Cairo', undefined, '2026-04-24', '24/04/2026', '2026-04-23T22:00'],
   ['date', 'Asia/Calcutta', '2021-06-01T18:30', '', 'Pick a date', undefined],
   ['time', 'Asia/Calcutta', '2021-06-01T18:30', '23:59', '11:59 PM', '2021-06-02T18:29'],
   ['time', 'America/Los_Angeles', '2021-06-02T06:30', '00:15', '12:15 AM', '2021-06-01T07:15'],
   // The clocks leave this time out.
   ['time', 'Europe/Berlin', '2026-03-28T23:00', '02:30', '03:30 AM', '2026-03-29T01:30'],
-  ['dateTime', 'Asia/Calcutta', undefined, '2021-06-02T09:15', '02 Jun 2021 | 09:15 AM', '2021-06-02T03:45'],
+  ['dateTime', 'Asia/Calcutta', undefined, '2021-06-02T09:15', '02/06/2021 | 09:15 AM', '2021-06-02T03:45'],
 ] as const)('a %s in %s that was %s becomes "%s"', async (inputKind, zone, before, picked, shown, sent) => {
   await travelTo(zone)
   pickOnPhone(picked)
@@ -171,11 +171,11 @@ test.each([
 test('a day after the last one is not taken, though the phone may offer it', async () => {
   await travelTo('Asia/Calcutta')
   const onChanged = await show<string | undefined>(undefined, (held) => (
-    <DatePicker lastDate={utc('2021-06-01T18:30')} {...held} />
+    <DateTimeField label="When" inputKind="date" lastDate={utc('2021-06-01T18:30')} {...held} />
   ))
   for (const day of ['2021-06-03', '2021-06-02']) {
     pickOnPhone(day)
-    await page.getByRole('button', { name: 'Date*' }).click()
+    await page.getByRole('button', { name: 'When' }).click()
   }
   await expect.element(page.getByText('02/06/2021')).toBeVisible()
   expect(onChanged).toHaveBeenCalledExactlyOnceWith(utc('2021-06-01T18:30'))
@@ -185,8 +185,8 @@ test('a screen reader hears what the fields hold, and axe finds nothing but colo
   await show<string | undefined>('2021-06-02T09:15:00.000Z', (held) => (
     <>
       <h1 id={navigator.state.at(-1)?.titleId}>Filter</h1>
-      <DatePicker {...held} error="This is required field" />
-      <TimePicker {...held} isEnabled={false} />
+      <DateTimeField label="Date" inputKind="date" {...held} error="This is required field" />
+      <DateTimeField label="Time" inputKind="time" {...held} isEnabled={false} />
       <MultiSelectDropDown label="Types" options={stages} value={[1, 2]} onChanged={() => {}} />
       <AppDropDown label="Stage" options={stages} value={1} onChanged={() => {}} />
     </>
@@ -198,7 +198,7 @@ test('a screen reader hears what the fields hold, and axe finds nothing but colo
   expect(document.querySelector('style[data-precedence]')).toBeNull()
   expect(violations.map(({ id, nodes }) => [id, nodes.map(({ html }) => html)])).toEqual([])
   await userEvent.keyboard('{Escape}')
-  await expect.element(page.getByRole('button', { name: 'Date* 02/06/2021' })).toBeEnabled()
-  await expect.element(page.getByRole('button', { name: 'Time* 09:15 AM' })).toBeDisabled()
+  await expect.element(page.getByRole('button', { name: 'Date 02/06/2021' })).toBeEnabled()
+  await expect.element(page.getByRole('button', { name: 'Time 09:15 AM' })).toBeDisabled()
   await expect.element(page.getByRole('combobox', { name: 'Types Contacted Won' })).toBeVisible()
 })

@@ -6,11 +6,11 @@ import { type FrameProps, InputFrame } from '../input_frame'
 import styles from './fields.module.css'
 
 const KINDS = {
-  date: { type: 'date', pattern: 'dd MMM yyyy', hint: S.date_picker_hint, Icon: CalendarIcon },
+  date: { type: 'date', pattern: 'dd/MM/yyyy', hint: S.date_picker_hint, Icon: CalendarIcon },
   time: { type: 'time', pattern: 'hh:mm a', hint: S.time_picker_hint, Icon: ClockIcon },
   dateTime: {
     type: 'datetime-local',
-    pattern: 'dd MMM yyyy | hh:mm a',
+    pattern: 'dd/MM/yyyy | hh:mm a',
     hint: S.dateTimeField_label_hint,
     Icon: CalendarIcon,
   },
@@ -84,16 +84,6 @@ export function DateTimeField({
     </InputFrame>
   )
 }
-
-type PickerProps = Omit<Props, 'label' | 'inputKind' | 'format' | 'hint'>
-
-export const DatePicker = (props: PickerProps) => (
-  <DateTimeField {...props} inputKind="date" label={S.date_picker_title} format="dd/MM/yyyy" />
-)
-
-export const TimePicker = (props: PickerProps) => (
-  <DateTimeField {...props} inputKind="time" label={S.time_picker_title} />
-)
 
 /** What the browser's inputs for days and times hold, each its part. */
 function partsOf(moment?: Moment) {
