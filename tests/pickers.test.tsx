@@ -6,6 +6,7 @@ import { AppDropDown, MultiSelectDropDown } from '../src/common/custom_widgets/f
 import { DateTimeField } from '../src/common/custom_widgets/fields/date_time_field'
 import { navigator } from '../src/core/navigation/navigator'
 import { openApp } from './open_app'
+import { pickOnPhone } from './pick_on_phone'
 import { travelTo } from './travel_to'
 
 const stages = ['New', 'Contacted', 'Won', 'Lost'].map((text, value) => ({ value, text }))
@@ -135,14 +136,6 @@ test('some values are collected and removed again', async () => {
   await expect.element(field).toHaveFocus()
   expect(onChanged.mock.calls).toEqual([[[1, 2]], [[1, 2, 0]], [[2, 0]], [[0]], [[]]])
 })
-
-/** Stands in for the phone's own picker, which is out of reach here. */
-function pickOnPhone(picked: string) {
-  const pick = async function (this: HTMLInputElement) {
-    await userEvent.fill(this, picked)
-  }
-  vi.spyOn(HTMLInputElement.prototype, 'showPicker').mockImplementation(pick)
-}
 
 const utc = (minute?: string) => minute && `${minute}:00.000Z`
 

@@ -1,0 +1,145 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { openApp } from './open_app'
+import { pickOnPhone } from './pick_on_phone'
+
+const leads = page.getByRole('feed', { name: 'Leads' })
+const sheet = page.getByRole('dialog')
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+
+/** Opens the filters of a listing that has none yet. */
+async function openFilters() {
+  const sent = await openApp('home', { replies: { 'GET search-lists/preferred': () => refuseAll() } })
+  await expect.element(leads.getByRole('article').first()).toBeVisible()
+  await button('Filter').click()
+  const searches = () => sent.filter(({ request }) => request === 'POST search/lead')
+  const rules = () => (searches().at(-1)?.body as Searched)?.jsonRule?.rules
+  return { searches, rules }
+}
+
+type Searched = { jsonRule?: { rules: unknown[] } } | undefined
+
+const refuseAll = () => new Response('{}', { status: 404 })
+
+async function addFilter(column: string) {
+  const search = page.getByLabelText('Search filter')
+  await search.fill(column)
+  await page.getByRole('option', { name: column, exact: true }).click()
+}
+
+async function choose(label: string, option: string) {
+  await sheet.getByRole('combobox', { name: label }).click()
+  await page.getByRole('option', { name: option, exact: true }).click()
+}
+
+const operator = (name: string) => choose('Select Operator*', name)
+const value = (name: string) => choose('Select Value*', name)
+const type = (text: string, label = 'Enter value') => sheet.getByRole('textbox', { name: label }).fill(text)
+
+async function lookUp(text: string) {
+  await sheet.getByLabelText('Select Value*').fill(text)
+  await page.getByRole('option', { name: text }).click()
+}
+
+async function pick(moment: string, label = 'Select Value*') {
+  pickOnPhone(moment)
+  const empty = sheet.getByRole('button', { name: `${label} Pick a date` })
+  await empty.click()
+  await expect.element(empty).not.toBeInTheDocument()
+}
+
+const utc = (local: string) => `${new Date(local).toISOString().slice(0, 19)}.000Z`
+
+/** What the inputs hold, without the search for columns above them. */
+const held = () =>
+  [...sheet.element().querySelectorAll<HTMLInputElement>('li, input, [role=combobox], [aria-describedby]')]
+    .slice(1)
+    .map(({ value, checked, textContent }) => ({ value, checked, textContent }))
+
+const id = expect.any(Number)
+
+test.each([
+  [
+    'Company',
+    () => operator('Contains').then(() => type('clinic')),
+    { id: 'companyName', operator: 'contains', type: 'string', value: 'clinic' },
+  ],
+  [
+    'Company Website',
+    () => operator('Is Not Empty'),
+    { id: 'companyWebsite', operator: 'is_not_empty', type: 'string' },
+  ],
+  [
+    'Budget',
+    () => operator('In').then(() => type('1.5,100')),
+    { id: 'requirementBudget', operator: 'in', type: 'double', value: '1.5,100' },
+  ],
+  [
+    'Yearly Furniture Budget',
+    async () => {
+      await operator('Between')
+      await type('1000.125', 'From')
+      await type('90000', 'To')
+    },
+    { id: 'cfYearlyBudget', operator: 'between', type: 'double', value: ['1000.125', '90000'] },
+  ],
+  [
+    'Do Not Disturb',
+    () => sheet.getByRole('radio', { name: 'No' }).click(),
+    { id: 'dnd', operator: 'equal', type: 'boolean', value: false },
+  ],
+  [
+    'Move-in Date',
+    async () => {
+      await operator('Between')
+      await pick('2026-01-01', 'From')
+      await pick('2026-12-31', 'To')
+    },
+    {
+      id: 'cfMoveInDate',
+      operator: 'between',
+      type: 'date',
+      value: [utc('2026-01-01T00:00'), utc('2026-12-31T23:59:59')],
+    },
+  ],
+  [
+    'Created At',
+    () => operator('Less Than').then(() => pick('2026-02-03T04:05')),
+    { id: 'createdAt', operator: 'less', type: 'date', value: utc('2026-02-03T04:05') },
+  ],
+  ['Source', () => value('Showroom visit'), { id: 'source', operator: 'equal', type: 'long', value: id }],
+  [
+    'Currency',
+    () => value('EUR'),
+    { id: 'requirementCurrency', operator: 'equal', type: 'string', value: 'EUR' },
+  ],
+  [
+    'Forecasting Type',
+    () =>
+      operator('In')
+        .then(() => value('Won'))
+        .then(() => value('Lost')),
+    { id: 'forecastingType', operator: 'in', type: 'string', value: ['CLOSED_WON', 'CLOSED_LOST'] },
+  ],
+  [
+    'Lead Owner',
+    () => operator('Not Equals').then(() => lookUp('Ravi Menon')),
+    { id: 'ownerId', operator: 'not_equal', type: 'long', value: id },
+  ],
+])('leads are filtered by %s, and the filter is found as it was left', async (column, edit, rule) => {
+  const { searches, rules } = await openFilters()
+  await addFilter(column)
+  await edit()
+  const left = held()
+  await button('Apply').click()
+  const field = rule.id.startsWith('cf') ? `customFieldValues.${rule.id}` : rule.id
+  await expect.poll(rules).toMatchObject([{ ...rule, field }])
+  await expect.element(sheet).not.toBeInTheDocument()
+
+  await button('Filter').click()
+  await expect.poll(held).toEqual(left)
+  const before = searches().length
+  await button('Apply').click()
+  await expect.element(sheet).not.toBeInTheDocument()
+  expect(searches()).toHaveLength(before)
+})
