@@ -23,6 +23,7 @@ const refuseAll = () => new Response('{}', { status: 404 })
 
 async function addFilter(column: string) {
   const search = page.getByLabelText('Search filter')
+  await search.click()
   await search.fill(column)
   await page.getByRole('option', { name: column, exact: true }).click()
 }

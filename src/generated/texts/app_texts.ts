@@ -58,6 +58,7 @@ export const deepLink_message_unsavedChanges =
   'You have unsaved changes. Do you want to discard them and open the link?'
 export const list_button_retry = 'Try again'
 export const passwordResetScreen_toast_linkExpired = 'This link has expired. Please request a new one.'
+export const app_button_back = 'Back'
 export const app_button_close = 'Close'
 export const passwordToggle_label_hide = 'hide password'
 export const passwordToggle_label_show = 'show password'

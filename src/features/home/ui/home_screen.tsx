@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect } from 'react'
+import { useEffect } from 'react'
 import { AuthenticationBloc } from '../../../common/blocs/authentication_bloc'
 import { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
 import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
@@ -7,6 +7,7 @@ import { useCommonErrorHandler } from '../../../common/common_error_handler'
 import { BlankSlate } from '../../../common/custom_widgets/blank_slate'
 import { InkWellIconButton } from '../../../common/custom_widgets/ink_well_icon_button'
 import { LoadAgain } from '../../../common/custom_widgets/load_again'
+import { PlainPage } from '../../../common/custom_widgets/plain_page'
 import { showProgressDialog } from '../../../common/custom_widgets/progress_dialog'
 import { ListingLoader } from '../../../common/listing/listing_loader'
 import { MenuIcon } from '../../../common/res/icons'
@@ -16,7 +17,6 @@ import type { EntityType } from '../../../data/records/entity_type'
 import { S } from '../../../generated/l10n'
 import { ListingCodeBloc, type LoadListing } from '../blocs/listing_code_bloc'
 import { NavigationBloc } from '../blocs/navigation_bloc'
-import styles from './home_screen.module.css'
 
 /** Where the code of each kind's listing is. Those that are not built yet have none. */
 export type Listings = Partial<Record<EntityType, LoadListing>>
@@ -41,7 +41,7 @@ function Home({ listings }: { listings: Listings }) {
 
   if (!failed) return <ListingOf key={kind} kind={kind} load={listings[kind]} />
   return (
-    <PlainPage>
+    <PlainPage corner={<HamburgerButton />}>
       <LoadAgain
         error={failed.error}
         onPressed={() => {
@@ -68,7 +68,7 @@ function ListingOf({ kind, load }: { kind: EntityType; load?: LoadListing }) {
       <LoadedListing />
     </Provide>
   ) : (
-    <PlainPage>
+    <PlainPage corner={<HamburgerButton />}>
       <BlankSlate title={labels.getLabelPlural(kind)} />
     </PlainPage>
   )
@@ -79,24 +79,13 @@ function LoadedListing() {
   const outcome = useBlocState(code)
   if (outcome.kind === 'Success') return <outcome.data menu={<HamburgerButton />} />
   return (
-    <PlainPage>
+    <PlainPage corner={<HamburgerButton />}>
       {outcome.kind === 'Error' ? (
         <LoadAgain error={outcome.error} onPressed={() => code.load()} />
       ) : (
         <ListingLoader />
       )}
     </PlainPage>
-  )
-}
-
-function PlainPage({ children }: { children: ReactNode }) {
-  return (
-    <main className={styles.page}>
-      <header>
-        <HamburgerButton />
-      </header>
-      {children}
-    </main>
   )
 }
 

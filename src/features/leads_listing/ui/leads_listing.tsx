@@ -38,7 +38,7 @@ const LEADS: Listing<LeadContent, LeadsListItem> = {
   }),
   Item: ListItemLead,
   open: ({ id }) => navigator.open('home/lead_details', { id }),
-  add: async () => {},
+  add: () => navigator.open('home/lead_form'),
 }
 
 function ListItemLead({ id, name, initials, ownerName, companyName, stageName }: LeadsListItem) {

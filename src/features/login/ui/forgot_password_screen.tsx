@@ -14,7 +14,7 @@ import { MountainPage } from './mountain_page'
 export default function ForgotPasswordScreen() {
   const route = useRoute()
   return (
-    <MountainPage exit={{ icon: 'back', label: S.errorScreen_button_label, onTap: () => route.close() }}>
+    <MountainPage exit={{ icon: 'back', label: S.app_button_back, onTap: () => route.close() }}>
       <Provide blocs={() => [new PasswordResetRequestBloc()]}>
         <MainContent />
       </Provide>

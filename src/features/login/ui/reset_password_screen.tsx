@@ -21,7 +21,7 @@ const backToSignIn = () => navigator.openAlone('/')
 
 export default function ResetPasswordScreen({ token }: { token: string }) {
   return (
-    <MountainPage exit={{ icon: 'close', label: 'Close', onTap: backToSignIn }}>
+    <MountainPage exit={{ icon: 'close', label: S.app_button_close, onTap: backToSignIn }}>
       <Provide blocs={() => [new PasswordResetBloc(token)]}>
         <MainContent />
       </Provide>

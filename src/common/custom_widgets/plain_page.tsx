@@ -1,0 +1,27 @@
+import type { ReactNode } from 'react'
+import { useRoute } from '../../core/navigation/navigator'
+import { S } from '../../generated/l10n'
+import { BackIcon } from '../res/icons'
+import { InkWellIconButton } from './ink_well_icon_button'
+import styles from './plain_page.module.css'
+
+interface Props {
+  /** The button in the corner of the bar; it goes back, unless told otherwise. */
+  corner?: ReactNode
+  children: ReactNode
+}
+
+/** An empty bar, and the content below. */
+export function PlainPage({ corner = <BackButton />, children }: Props) {
+  return (
+    <main className={styles.page}>
+      <header>{corner}</header>
+      {children}
+    </main>
+  )
+}
+
+function BackButton() {
+  const route = useRoute()
+  return <InkWellIconButton icon={<BackIcon />} label={S.app_button_back} onTap={() => route.close()} />
+}
