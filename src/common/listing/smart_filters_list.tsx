@@ -26,7 +26,8 @@ function Content({ onPicked }: { onPicked: (smartList: SmartFilterResponse) => v
   const outcome = useBlocState(smartLists)
   if (outcome.kind === 'Error')
     return <LoadAgain error={outcome.error} onPressed={() => smartLists.getSmartFiltersList()} />
-  if (outcome.kind !== 'Success') return <CircularProgress />
+  if (outcome.kind === 'Progress') return <CircularProgress />
+  if (outcome.kind !== 'Success') return
   return (
     <ul>
       {outcome.data.map((smartList, index) => (

@@ -1,0 +1,116 @@
+import axe from 'axe-core'
+import { expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { createService } from '../service/service'
+import { openApp, refusal } from './open_app'
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const title = page.getByRole('heading', { level: 1 })
+const rows = page.getByRole('article')
+const tryAgain = button('Try again')
+
+const openDrawer = () => button('open drawer').click()
+const openSmartLists = () => title.click()
+
+test('each user finds the record kinds that they may read, and goes from one to another', async () => {
+  await openApp('home', { email: 'lena@example.com' })
+  await openDrawer()
+  const kinds = page.getByRole('navigation').getByRole('button')
+  await expect
+    .poll(() => kinds.elements().map(({ textContent }) => textContent))
+    .toEqual(['Leads', 'Contacts', 'Companies', 'Tasks', 'Meetings'])
+  await button('Companies').click()
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+  await expect.element(page.getByText('Companies')).toBeVisible()
+  await openDrawer()
+  await button('Leads').click()
+  await expect.element(rows.first()).toBeVisible()
+})
+
+test.each([
+  ['the rights', 'GET users/me/permissions', () => rows.first()],
+  ['the names of the record kinds', 'GET entities/label', () => rows.first()],
+  ['the leads', 'POST search/lead', () => rows.first()],
+  ['the saved searches', 'GET search-lists/lead', () => button('All Leads')],
+  ['the columns', 'GET leads/layout/list', () => page.getByLabelText('Search filter')],
+])('when %s can not be had, the user is told and tries again', async (what, request, found) => {
+  let isDown = true
+  await openApp('home', { replies: { [request]: () => (isDown ? refusal(503) : undefined) } })
+  if (what === 'the saved searches') await openSmartLists()
+  if (what === 'the columns') await button('Filter').click()
+  await expect.element(page.getByText('Something went wrong!').first()).toBeVisible()
+  isDown = false
+  await tryAgain.click()
+  await expect.element(found()).toBeVisible()
+})
+
+test.each([
+  ['the drawer', openDrawer, () => page.getByRole('navigation')],
+  ['the saved searches', openSmartLists, () => button('All Leads')],
+  ['the filters', () => button('Filter').click(), () => page.getByLabelText('Search filter')],
+  ['the sorting', () => button('Sort').click(), () => button('Clear Sort')],
+  ['the search', () => button('Search').click(), () => page.getByRole('searchbox')],
+])('Back closes %s, and axe finds nothing but colours in it', async (_, open, content) => {
+  await openApp('home')
+  await expect.element(rows.first()).toBeVisible()
+  await open()
+  await expect.element(content()).toBeVisible()
+  const { violations } = await axe.run({ rules: { 'color-contrast': { enabled: false } } })
+  expect(violations.map(({ id, nodes }) => [id, nodes.map(({ html }) => html)])).toEqual([])
+  history.back()
+  await expect.element(content()).not.toBeInTheDocument()
+  await expect.element(rows.first()).toBeVisible()
+})
+
+test('an empty account says so, and so does a search without a result', async () => {
+  await openApp('home', { service: createService({ leads: 0 }) })
+  await openSmartLists()
+  await button('All Leads').click()
+  await expect.element(page.getByText("You don't have any Leads yet!")).toBeVisible()
+  await button('Search').click()
+  await userEvent.keyboard('nobody{Enter}')
+  await expect.element(page.getByText('Nothing here')).toBeVisible()
+  await expect.element(title).toHaveTextContent('nobody')
+})
+
+test('a saved search of another making goes to the service as it was saved, and can be removed', async () => {
+  const sent = await openApp('home')
+  const rules = () => sent.findLast(({ request }) => request === 'POST search/lead')?.body
+  await openSmartLists()
+  await button('Big or Urgent').click()
+  await expect.element(title).toHaveTextContent('Big or Urgent')
+  await expect
+    .poll(rules)
+    .toMatchObject({ jsonRule: { condition: 'AND', rules: [{ condition: 'OR', rules: [{}, {}] }] } })
+  const saved = rules()
+  await button('Filter').click()
+  await button('Apply').click()
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+  expect(rules()).toEqual(saved)
+  await button('Filter').click()
+  await page.getByRole('button', { name: 'Remove' }).click()
+  await button('Apply').click()
+  await expect.poll(rules).toMatchObject({ jsonRule: null })
+})
+
+test('the rows of the last question stay, however late others come', async () => {
+  const waits = [0, 400, 0]
+  await openApp('home', {
+    replies: {
+      async 'POST search/lead'() {
+        await new Promise((resolve) => setTimeout(resolve, waits.shift()))
+        return undefined
+      },
+    },
+  })
+  await expect.element(title).toHaveTextContent('48')
+  for (const list of ['All Leads', 'Budget of 100,000 and More']) {
+    await openSmartLists()
+    await button(list).click()
+  }
+  const few = expect.element(rows.first())
+  await few.toBeVisible()
+  const shown = title.element().textContent
+  await new Promise((resolve) => setTimeout(resolve, 500))
+  expect(title.element().textContent).toBe(shown)
+})
