@@ -1,0 +1,66 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { CommonErrorHandler } from '../src/common/common_error_handler'
+import { useUnsavedChanges } from '../src/core/navigation/back_button'
+import { navigator } from '../src/core/navigation/navigator'
+import { EntityRepository } from '../src/data/records/entity_repository'
+import { openApp, refusal } from './open_app'
+
+const toast = page.getByRole('status')
+const leads = page.getByRole('article')
+
+/** Fails a request of the home screen, and leaves the failure to the common handler. */
+async function fail(reply: () => Response) {
+  await openApp('home', { replies: { 'GET pipelines/1/stages': reply } })
+  await expect.element(leads.first()).toBeVisible()
+  const error = await new EntityRepository().getPipelineStages(1).catch((failure) => failure)
+  return () => {
+    const route = navigator.state.at(-1)
+    if (route) CommonErrorHandler.showToast(error, route)
+  }
+}
+
+function lostConnection(): never {
+  throw new TypeError('Failed to fetch')
+}
+
+test.each([
+  ['no connection', lostConnection, 'No internet!'],
+  ['a refusal with a reason', () => refusal(400, undefined, 'Name the pipeline'), 'Name the pipeline'],
+  ['a refusal without one', () => refusal(400), 'Something went wrong!'],
+  ['a busy service', () => refusal(429), 'Something went wrong!'],
+])('%s: the user is told and stays', async (_, reply, message) => {
+  const show = await fail(reply)
+  show()
+  await expect.element(toast).toHaveTextContent(message)
+  await expect.element(leads.first()).toBeVisible()
+})
+
+test('a record that is gone is replaced by a page that says so, with a way back', async () => {
+  const show = await fail(() => refusal(404))
+  navigator.open('home/lead_details', { id: 1 })
+  await expect.element(page.getByText('#1', { exact: true })).toBeVisible()
+  show()
+  await expect.element(page.getByRole('heading', { level: 1 })).toHaveTextContent('been lost')
+  await page.getByRole('button', { name: 'Back', exact: true }).click()
+  await expect.element(leads.first()).toBeVisible()
+})
+
+function Typing() {
+  useUnsavedChanges(true)
+  return <p>being typed</p>
+}
+
+test.each([
+  ['ends the session', false],
+  ['waits for what is being typed', true],
+])('a fault of the service %s', async (_, isTyping) => {
+  const show = await fail(() => refusal(500))
+  if (isTyping) {
+    navigator.push(<Typing />, 'page')
+    await expect.element(page.getByText('being typed')).toBeVisible()
+  }
+  show()
+  await expect.element(toast).toHaveTextContent('Something went wrong!')
+  await expect.element(isTyping ? page.getByText('being typed') : page.getByLabelText('Email')).toBeVisible()
+})

@@ -1,0 +1,52 @@
+import axe from 'axe-core'
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { createService } from '../service/service'
+import { openLink } from '../src/common/deep_links'
+import { openApp } from './open_app'
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const toast = page.getByRole('status')
+
+async function expectNothingButColours() {
+  const { violations } = await axe.run({ rules: { 'color-contrast': { enabled: false } } })
+  expect(violations.map(({ id, nodes }) => [id, nodes.map(({ html }) => html)])).toEqual([])
+}
+
+async function setPassword(password: string, confirmation = password) {
+  await page.getByLabelText('New Password*').fill(password)
+  await page.getByLabelText('Confirm Password*').fill(confirmation)
+}
+
+test('a user asks for a link, sets a new password through it once, and signs in with it', async () => {
+  const links: string[] = []
+  await openApp('/', { service: createService({ sendMail: ({ link }) => links.push(link) }) })
+  await button('Forgot Password').click()
+  await expectNothingButColours()
+  await page.getByRole('textbox', { name: 'Email' }).fill(' asha@example.com ')
+  await button('Request reset link').click()
+  await expect.element(page.getByText('Link sent successfully')).toBeVisible()
+  await expectNothingButColours()
+
+  const [link = ''] = links
+  await openLink(link)
+  await setPassword('short')
+  await expect.element(page.getByText(/special character/)).toBeVisible()
+  await setPassword('Marigold#2', 'Marigold#')
+  await expect.element(button('reset password')).toBeDisabled()
+  await expectNothingButColours()
+  await setPassword('Marigold#2')
+  await button('reset password').click()
+  await button('go back to sign in').click()
+
+  await openLink(link)
+  await setPassword('Marigold#3')
+  await button('reset password').click()
+  await expect.element(toast).toHaveTextContent('This link has expired. Please request a new one.')
+  await button('Close').first().click()
+
+  await page.getByRole('textbox', { name: 'Email' }).fill('asha@example.com')
+  await page.getByLabelText('Password*').fill('Marigold#2')
+  await button('Sign In').click()
+  await expect.element(page.getByRole('feed', { name: 'Leads' })).toBeVisible()
+})
