@@ -18,7 +18,7 @@ export function accountData() {
     })
     .get('/users/lookup', (request) => {
       const typed = request.req.query('q')?.replace('firstName:', '').trim().toLowerCase() ?? ''
-      const found = users.filter((user) => fullName(user).toLowerCase().includes(typed))
+      const found = users.filter(({ firstName }) => firstName.toLowerCase().includes(typed))
       return request.json({
         content: found.map((user) => ({ id: user.id, name: fullName(user) })),
         totalElements: found.length,

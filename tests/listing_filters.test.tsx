@@ -124,7 +124,7 @@ test.each([
   ],
   [
     'Lead Owner',
-    () => operator('Not Equals').then(() => lookUp('Ravi Menon')),
+    () => operator('Not Equals').then(() => lookUp('Ravi')),
     { id: 'ownerId', operator: 'not_equal', type: 'long', value: id },
   ],
 ])('leads are filtered by %s, and the filter is found as it was left', async (column, edit, rule) => {

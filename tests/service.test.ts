@@ -96,14 +96,14 @@ test('users have different rights', async () => {
   expect(await dealRights('lena@example.com')).toMatchObject({ read: false, readAll: false })
 })
 
-test('users are found by name and by id', async () => {
+test('users are found by their first name and by id', async () => {
   const { ask, signIn } = startService()
   const token = (await signIn()).accessToken
   const names = async (typed: string) =>
     (await ask(`GET users/lookup?q=firstName:${typed}`, { token })).reply.content.map(
       ({ name }: { name: string }) => name,
     )
-  expect(await names('vi men')).toEqual(['Ravi Menon'])
+  expect(await names('ra')).toEqual(['Ravi Menon'])
   expect(await names('')).toHaveLength(3)
   expect((await ask('GET users/2', { token })).reply).toMatchObject({ firstName: 'Ravi', lastName: 'Menon' })
   expect((await ask('GET users/4', { token })).status).toBe(404)
