@@ -71,7 +71,8 @@ test.each([
   letTimePass(2 * HOUR)
   await expect(search()).rejects.toThrow()
   delete replies.replies?.[REFRESH]
-  await expect(search()).resolves.toBeDefined()
+  // The home screen's own requests may still share a refresh that fails.
+  expect(await vi.waitFor(search)).toBeDefined()
 })
 
 test('the answer to an ended session is dropped and does not touch the next one', async () => {
