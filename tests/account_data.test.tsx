@@ -122,6 +122,14 @@ test.each(['//elsewhere.example/v1/', 'https://elsewhere.example/?q=', '../../se
   },
 )
 
+test('an empty place in a list is passed over', async () => {
+  const options = () => Response.json({ content: [null, { id: 2, name: 'Ravi Menon' }] })
+  await openApp('home', { replies: { 'GET users/lookup': options } })
+  expect(await new LookupRepository().getLookupContent('users/lookup?q=firstName:', '')).toEqual([
+    { id: 2, name: 'Ravi Menon' },
+  ])
+})
+
 test('a record without an owner is given none', async () => {
   const sent = await openApp('home')
   await expect(new EntityRepository().reassignEntity('task', 7, 42)).rejects.toThrow()
