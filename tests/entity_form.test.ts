@@ -87,7 +87,11 @@ test.each(KINDS)('saving a %s untouched changes nothing in it, retired options i
 test('a new record is sent with what it started with and what was typed, and comes back so', async () => {
   const sent = await openApp('home')
   const form = new EntityFormBloc('lead', {
-    preset: { ownerId: 1, metaData: { idNameStore: { ownerId: { 1: 'Asha Rao' } } } },
+    preset: {
+      ownerId: 1,
+      customFieldValues: { cfDesks: 12 },
+      metaData: { idNameStore: { ownerId: { 1: 'Asha Rao' } } },
+    },
   })
   await form.getForm()
   const shown = () => form.state.kind === 'Success' && form.state.data.flatMap(({ fields }) => fields).length
@@ -98,9 +102,12 @@ test('a new record is sent with what it started with and what was typed, and com
   form.showAllFields()
   expect(shown()).toBeGreaterThan(Number(important))
   expect(form.getField('lastName')?.value).toBe('Okafor')
+  const parking = form.getField('cfParkingNote') as Field
+  parking.value = 'In the yard'
   await repositoryOf('lead').save(form.entityDelta)
   const saved = sent.find(({ request }) => request === 'POST leads/')
-  expect(saved?.body).toEqual({ ownerId: 1, lastName: 'Okafor' })
+  const customFieldValues = { cfDesks: 12, cfParkingNote: 'In the yard' }
+  expect(saved?.body).toEqual({ ownerId: 1, lastName: 'Okafor', customFieldValues })
   expect((await repositoryOf('lead').search()).content[0]).toMatchObject({ lastName: 'Okafor', ownerId: 1 })
 })
 

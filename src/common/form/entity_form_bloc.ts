@@ -64,7 +64,7 @@ export class EntityFormBloc extends RequestBloc<FormSection[]> {
   /** What the form sends. */
   get entityDelta(): Entity {
     const { metaData, ...delta } = this.options.preset ?? {}
-    const customFieldValues: Entity = {}
+    const customFieldValues = { ...(delta.customFieldValues as Entity | undefined) }
     for (const field of this.#fields.values()) {
       if (!this.#isSent(field)) continue
       const part = field.item.standard ? delta : customFieldValues
