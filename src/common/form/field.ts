@@ -57,7 +57,7 @@ export class Field<Value = unknown> extends Bloc<Value | undefined> {
 }
 
 /** Standard fields stand in the record itself, the account's own ones in a part of it. */
-export function valueIn(record: Entity, { internalName, standard }: InfoItemResponse): unknown {
+function valueIn(record: Entity, { internalName, standard }: InfoItemResponse): unknown {
   const custom = record.customFieldValues as Entity | undefined
   return (standard ? record : (custom ?? record))[internalName]
 }

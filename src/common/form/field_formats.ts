@@ -1,7 +1,7 @@
 import type { EntityType } from '../../data/records/entity_type'
 import type { FieldType, InfoItemResponse, PickListValue } from '../../data/records/layout'
 import type { LookupContent } from '../../data/records/lookup_repository'
-import { type FieldListValueItem, type Metadata, nameOf } from '../../data/records/record_values'
+import { type FieldListValueItem, type Metadata, nameOrId } from '../../data/records/record_values'
 import type { Entity } from '../../data/records/records_repository'
 
 /** A phone number or an e-mail address in a form. */
@@ -39,8 +39,7 @@ function pickList(item: InfoItemResponse, kind: EntityType, record: Entity): For
   // An option that was retired is offered no more, but records still hold it.
   return refersById(kind)
     ? {
-        read: (raw) =>
-          find(key, raw) ?? { [key]: raw, displayName: item.internal ? raw : nameIn(record, item, raw) },
+        read: (raw) => find(key, raw) ?? { [key]: raw, displayName: nameIn(record, item, raw) },
         write: (option: PickListValue) => option[key],
       }
     : {
@@ -69,7 +68,7 @@ function communications(): Format {
 }
 
 function nameIn({ metaData }: Entity, { internalName }: InfoItemResponse, id: unknown): string {
-  return nameOf(metaData as Metadata | undefined, internalName, id) ?? `#${id}`
+  return nameOrId(metaData as Metadata | undefined, internalName, id)
 }
 
 const isObject = (raw: unknown) => typeof raw === 'object' && raw !== null

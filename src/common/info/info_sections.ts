@@ -1,5 +1,5 @@
 import type { FieldType, InfoItemResponse, LayoutSection } from '../../data/records/layout'
-import { type IdStore, type Metadata, nameOf } from '../../data/records/record_values'
+import { type IdStore, type Metadata, nameOrId } from '../../data/records/record_values'
 import type { Entity } from '../../data/records/records_repository'
 
 /** One value of a record as its info page shows it. */
@@ -60,5 +60,5 @@ function nameOfPicked(
   const option = item.pickLists.find(
     (option) => (item.internal && option.name === (name ?? id)) || String(option.id) === String(id),
   )
-  return option?.displayName ?? nameOf(metaData, item.internalName, id) ?? name ?? `#${id}`
+  return option?.displayName ?? name ?? nameOrId(metaData, item.internalName, id)
 }

@@ -60,6 +60,11 @@ export function nameOf(metaData: Metadata | undefined, field: string, id: unknow
   return metaData?.idNameStore?.[field]?.[String(id)]
 }
 
+/** Where nothing has a name, an internal name can still be read, and an id tells one record from another. */
+export function nameOrId(metaData: Metadata | undefined, field: string, id: unknown): string {
+  return nameOf(metaData, field, id) ?? (typeof id === 'string' ? id : `#${id}`)
+}
+
 /** One page of a list or a search. A page that doesn't say so is the last one. */
 export const pageOf = <Row extends z.ZodMiniType>(row: Row) =>
   z.object({
