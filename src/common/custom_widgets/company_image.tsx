@@ -3,7 +3,7 @@ import { useBlocState } from '../../core/bloc/provide'
 import { RequestBloc } from '../../core/bloc/request_bloc'
 import type { UiState } from '../../core/bloc/states_events'
 import { NoConnectionException } from '../../data/network/exceptions'
-import { CompaniesApiService } from '../../data/records/companies_api_service'
+import { CompaniesRepository } from '../../data/records/companies_repository'
 import { SessionManager } from '../../data/session/session_manager'
 import { CompanyIcon } from '../res/icons'
 import { AppDefaultShimmer } from './app_default_shimmer'
@@ -42,7 +42,7 @@ function Logo({ picture }: { picture: Blob }) {
 }
 
 class CompanyLogoBloc extends RequestBloc<Blob> {
-  readonly #service = new CompaniesApiService()
+  readonly #repository = new CompaniesRepository()
 
   constructor(readonly companyId: number) {
     super()
@@ -52,7 +52,7 @@ class CompanyLogoBloc extends RequestBloc<Blob> {
   load(): void {
     const { state } = this
     const isMissed = state.kind === 'Error' && state.error instanceof NoConnectionException
-    if (state.kind === 'Default' || isMissed) this.request(() => this.#service.getLogo(this.companyId))
+    if (state.kind === 'Default' || isMissed) this.request(() => this.#repository.getLogo(this.companyId))
   }
 }
 

@@ -1,5 +1,6 @@
 import * as z from 'zod/mini'
 import { flag, listOf, text } from '../../core/utils/json'
+import { encoded } from '../network/base_api_service'
 import { FieldListValueItem, IdStore, MoneyResponse, RecordActions } from './record_values'
 import { RecordsRepository } from './records_repository'
 
@@ -37,5 +38,10 @@ export const CompanyDetailsResponse = z.object({
 export class CompaniesRepository extends RecordsRepository<typeof CompanyResponse> {
   constructor() {
     super('company', CompanyResponse, ['name', 'industry'])
+  }
+
+  async getLogo(id: number): Promise<Blob> {
+    const reply = await this.sendRaw('GET', encoded`companies/${id}/logo`)
+    return reply.blob()
   }
 }

@@ -18,15 +18,12 @@ const EntityLabelsResponse = z.object({
   USER: z.optional(EntityLabel),
 })
 
-export type ForecastingType = z.output<typeof ForecastingType>
-const ForecastingType = memberOf(['OPEN', 'CLOSED_WON', 'CLOSED_LOST', 'CLOSED_UNQUALIFIED', 'undefined'])
-
 export type PipelineStage = z.output<typeof PipelineStage>
 const PipelineStage = z.object({
   id: z.int(),
   name: text,
   status: memberOf(['IN_PROGRESS', 'COMPLETED', 'SKIPPED', 'UNEXPLORED', 'undefined']),
-  forecastingType: ForecastingType,
+  forecastingType: memberOf(['OPEN', 'CLOSED_WON', 'CLOSED_LOST', 'CLOSED_UNQUALIFIED', 'undefined']),
   position: z._default(z.int(), 0),
   startedAt: z.optional(z.string()),
   completedAt: z.optional(z.string()),

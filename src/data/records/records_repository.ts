@@ -16,7 +16,7 @@ interface Search {
   /** Counted from 0. */
   page?: number
   size?: number
-  sortParam?: Partial<SortParam>
+  sortParam?: SortParam
   fields?: readonly string[]
 }
 
@@ -44,16 +44,15 @@ export abstract class RecordsRepository<Row extends z.ZodMiniType> extends BaseA
     this.#plural = pluralOf(kind)
   }
 
-  search({ jsonRule, page = 0, size = 10, sortParam, fields = this.fields }: Search = {}) {
-    const { by, order } = { ...defaultSortParam, ...sortParam }
+  search({ jsonRule, page = 0, size = 10, sortParam = defaultSortParam, fields = this.fields }: Search = {}) {
     return this.send('POST', `search/${this.kind}`, {
-      query: { sort: `${by},${order}`, page, size },
+      query: { sort: `${sortParam.by},${sortParam.order}`, page, size },
       body: { fields, jsonRule: jsonRule && writeRule(jsonRule) },
       reply: this.#page,
     })
   }
 
-  getDetails(id: number | string): Promise<Entity> {
+  getDetails(id: number): Promise<Entity> {
     return this.send('GET', encoded`${this.#plural}/${id}`, { reply: Entity })
   }
 
@@ -80,7 +79,7 @@ export abstract class RecordsRepository<Row extends z.ZodMiniType> extends BaseA
     return this.send('POST', `${this.#plural}/`, { body: entity })
   }
 
-  edit(id: number | string, entity: Entity): Promise<unknown> {
+  edit(id: number, entity: Entity): Promise<unknown> {
     return this.send('PUT', encoded`${this.#plural}/${id}`, { body: entity })
   }
 }

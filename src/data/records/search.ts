@@ -25,12 +25,6 @@ const JsonRule: z.ZodMiniType<JsonRule> = z.object({
   },
 })
 
-/** What a search asks for: the fields of each record, and which records. */
-export interface SearchRequest {
-  fields: readonly string[]
-  jsonRule?: JsonRule
-}
-
 /** A search that was saved under a name. */
 export type SmartFilterResponse = z.output<typeof SmartFilterResponse>
 export const SmartFilterResponse = z.object({
