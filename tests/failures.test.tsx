@@ -36,13 +36,18 @@ test.each([
   await expect.element(leads.first()).toBeVisible()
 })
 
-test('a record that is gone is replaced by a page that says so, with a way back', async () => {
+test.each([
+  ['', true],
+  [', also from where nothing is below', false],
+])('a record that is gone is replaced by a page that says so, with a way back%s', async (_, isOpened) => {
   const show = await fail(() => refusal(404))
-  navigator.open('home/lead_details', { id: 1 })
-  await expect.element(page.getByText('#1', { exact: true })).toBeVisible()
+  if (isOpened) {
+    navigator.open('home/lead_details', { id: 1 })
+    await expect.element(page.getByText('#1', { exact: true })).toBeVisible()
+  }
   show()
   await expect.element(page.getByRole('heading', { level: 1 })).toHaveTextContent('been lost')
-  await page.getByRole('button', { name: 'Back', exact: true }).click()
+  history.back()
   await expect.element(leads.first()).toBeVisible()
 })
 

@@ -1,12 +1,16 @@
 import axe from 'axe-core'
 import { expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { createService } from '../service/service'
 import { openLink } from '../src/common/deep_links'
-import { openApp } from './open_app'
+import { useUnsavedChanges } from '../src/core/navigation/back_button'
+import { navigator } from '../src/core/navigation/navigator'
+import { Preferences } from '../src/platform/preferences'
+import { openApp, refusal } from './open_app'
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 const toast = page.getByRole('status')
+const LINK = `${location.origin}/users/setPassword/token`
 
 async function expectNothingButColours() {
   const { violations } = await axe.run({ rules: { 'color-contrast': { enabled: false } } })
@@ -49,4 +53,48 @@ test('a user asks for a link, sets a new password through it once, and signs in 
   await page.getByLabelText('Password*').fill('Marigold#2')
   await button('Sign In').click()
   await expect.element(page.getByRole('feed', { name: 'Leads' })).toBeVisible()
+})
+
+test('Enter asks for one link at a time', async () => {
+  const answer = Promise.withResolvers<undefined>()
+  const sent = await openApp('forgot_password/request_reset_link', {
+    replies: { 'PUT users/forgot-password.json': () => answer.promise },
+  })
+  await page.getByRole('textbox', { name: 'Email' }).fill('asha@example.com')
+  await userEvent.keyboard('{Enter}')
+  await expect.element(page.getByRole('progressbar')).toBeVisible()
+  await userEvent.keyboard('{Enter}')
+  answer.resolve(undefined)
+  await expect.element(page.getByText('Link sent successfully')).toBeVisible()
+  expect(sent).toHaveLength(1)
+})
+
+test.each([
+  ['001002', 'This link has expired. Please request a new one.'],
+  ['001012', 'Password should be greater than 6 character'],
+])('a new password refused with %s says why, and ends no session', async (code, message) => {
+  await openApp('home', { replies: { 'PUT users/reset-password.json': () => refusal(400, code) } })
+  await openLink(LINK)
+  await setPassword('Marigold#2')
+  await button('reset password').click()
+  await expect.element(toast).toHaveTextContent(message)
+  expect(await Preferences.get('ACCESS_TOKEN')).toBeDefined()
+})
+
+function Typing() {
+  useUnsavedChanges(true)
+  return <p>being typed</p>
+}
+
+test.each([
+  ['No', 'being typed'],
+  ['Yes', 'Update your password'],
+])('a link asks before it takes the place of what is being typed: %s', async (answer, shown) => {
+  await openApp('home')
+  navigator.push(<Typing />, 'form')
+  await expect.element(page.getByText('being typed')).toBeVisible()
+  openLink(LINK)
+  await button(answer).click()
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+  await expect.element(page.getByText(shown)).toBeVisible()
 })

@@ -35,7 +35,8 @@ function EnterEmailForm() {
 
   function requestLink(event: FormEvent) {
     event.preventDefault()
-    request.requestLink(email.trim())
+    // With the button away, Enter still sends a form of one input.
+    if (!isBusy) request.requestLink(email.trim())
   }
 
   return (
