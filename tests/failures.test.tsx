@@ -1,10 +1,9 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { CommonErrorHandler } from '../src/common/common_error_handler'
-import { useUnsavedChanges } from '../src/core/navigation/back_button'
 import { navigator } from '../src/core/navigation/navigator'
 import { EntityRepository } from '../src/data/records/entity_repository'
-import { openApp, refusal } from './open_app'
+import { openApp, refusal, Typing } from './open_app'
 
 const toast = page.getByRole('status')
 const leads = page.getByRole('article')
@@ -50,11 +49,6 @@ test.each([
   history.back()
   await expect.element(leads.first()).toBeVisible()
 })
-
-function Typing() {
-  useUnsavedChanges(true)
-  return <p>being typed</p>
-}
 
 test.each([
   ['ends the session', false],

@@ -3,10 +3,9 @@ import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { createService } from '../service/service'
 import { openLink } from '../src/common/deep_links'
-import { useUnsavedChanges } from '../src/core/navigation/back_button'
 import { navigator } from '../src/core/navigation/navigator'
 import { Preferences } from '../src/platform/preferences'
-import { openApp, refusal } from './open_app'
+import { openApp, refusal, Typing } from './open_app'
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 const toast = page.getByRole('status')
@@ -80,11 +79,6 @@ test.each([
   await expect.element(toast).toHaveTextContent(message)
   expect(await Preferences.get('ACCESS_TOKEN')).toBeDefined()
 })
-
-function Typing() {
-  useUnsavedChanges(true)
-  return <p>being typed</p>
-}
 
 test.each([
   ['No', 'being typed'],
