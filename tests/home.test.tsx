@@ -62,6 +62,16 @@ test.each([
   await expect.element(rows.first()).toBeVisible()
 })
 
+test('the saved searches make room for the drawer', async () => {
+  await openApp('home')
+  await openSmartLists()
+  await expect.element(button('All Leads')).toBeVisible()
+  await openDrawer()
+  await button('close drawer').click()
+  await expect.element(rows.first()).toBeVisible()
+  await expect.element(button('All Leads')).not.toBeInTheDocument()
+})
+
 test('an empty account says so, and so does a search without a result', async () => {
   await openApp('home', { service: createService({ leads: 0 }) })
   await openSmartLists()

@@ -1,6 +1,7 @@
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useEffect, useState } from 'react'
 import { useBloc, useBlocState } from '../../core/bloc/provide'
 import { useBack } from '../../core/navigation/back_button'
+import { navigator } from '../../core/navigation/navigator'
 import type { EntityType } from '../../data/records/entity_type'
 import { S } from '../../generated/l10n'
 import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
@@ -24,6 +25,8 @@ export function ListingAppBar({ kind, hasSmartLists, menu }: Props) {
   const smartLists = useBloc(SmartFiltersBloc)
   const [isOpen, setOpen] = useState(false)
   useBack(isOpen, () => setOpen(false))
+  // Whatever opens over the listing takes its place.
+  useEffect(() => navigator.listen(() => setOpen(false)), [])
 
   function toggle() {
     if (!isOpen) smartLists.getSmartFiltersList()

@@ -1,5 +1,7 @@
 import { useBloc, useBlocState } from '../../core/bloc/provide'
 import type { SmartFilterResponse } from '../../data/records/search'
+import { S } from '../../generated/l10n'
+import { BlankSlate } from '../custom_widgets/blank_slate'
 import { CircularProgress } from '../custom_widgets/circular_progress'
 import { LoadAgain } from '../custom_widgets/load_again'
 import { ApplyFiltersBloc, SmartFiltersBloc } from './query_blocs'
@@ -28,6 +30,7 @@ function Content({ onPicked }: { onPicked: (smartList: SmartFilterResponse) => v
     return <LoadAgain error={outcome.error} onPressed={() => smartLists.getSmartFiltersList()} />
   if (outcome.kind === 'Progress') return <CircularProgress />
   if (outcome.kind !== 'Success') return
+  if (!outcome.data.length) return <BlankSlate title={S.leadsListing_filters_blankSlate_title} />
   return (
     <ul>
       {outcome.data.map((smartList, index) => (

@@ -74,11 +74,11 @@ function UserName() {
 function NavigationList({ navigation }: { navigation: NavigationBloc }) {
   const route = useRoute()
   const selected = useBlocState(navigation)
-  const permissions = useBlocState(useBloc(PermissionsBloc))
   const labels = useBloc(EntityLabelsBloc)
-  const areLabelsKnown = useBlocState(labels).kind === 'Success'
-  if (permissions.kind === 'Error') return <nav />
-  if (permissions.kind !== 'Success' || !areLabelsKnown)
+  const outcomes = [useBlocState(useBloc(PermissionsBloc)), useBlocState(labels)]
+  // The page below offers to try again.
+  if (outcomes.some(({ kind }) => kind === 'Error')) return <nav />
+  if (outcomes.some(({ kind }) => kind !== 'Success'))
     return (
       <nav>
         <CircularProgress />
