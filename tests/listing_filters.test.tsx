@@ -144,3 +144,38 @@ test.each([
   await expect.element(sheet).not.toBeInTheDocument()
   expect(searches()).toHaveLength(before)
 })
+
+test('a stage belongs to the pipeline that is chosen, however that is compared', async () => {
+  const { rules } = await openFilters()
+  const select = (column: string) => sheet.getByRole('button', { name: column, exact: true }).click()
+  await addFilter('Pipeline Stage')
+  await lookUp('New customers')
+  await select('Pipeline Stage')
+  await value('Contacted')
+  await select('Pipeline')
+  await operator('Not Equals')
+  await button('Apply').click()
+  const pipeline = { id: 'pipeline', operator: 'not_equal', type: 'long', value: id }
+  await expect.poll(rules).toMatchObject([pipeline, { id: 'pipelineStage', operator: 'equal', value: id }])
+  await expect.element(sheet).not.toBeInTheDocument()
+
+  await button('Filter').click()
+  await operator('Is Set')
+  await button('Apply').click()
+  await expect.poll(rules).toMatchObject([{ id: 'pipeline', operator: 'is_not_null', value: null }])
+})
+
+test('a number is checked, each end of a range by itself', async () => {
+  await openFilters()
+  await addFilter('Budget')
+  await operator('Between')
+  await type('12a', 'From')
+  await expect
+    .element(sheet.getByRole('textbox', { name: 'From' }))
+    .toHaveAccessibleDescription('Invalid number')
+  await type('12', 'From')
+  await expect.element(sheet.getByRole('textbox', { name: 'From' })).toHaveAccessibleDescription('')
+  await expect
+    .element(sheet.getByRole('textbox', { name: 'To' }))
+    .toHaveAccessibleDescription('This field is mandatory')
+})

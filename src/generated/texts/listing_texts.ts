@@ -9,6 +9,7 @@ export const contacts_listing_item_label_deal = (count: number) => `${count} dea
 export const contacts_listing_item_label_deals = (count: number) => `${count} deals`
 export const contacts_listing_item_label_no_deals = 'No deals'
 export const dealsListing_searchBottomSheet_hint = 'Search by Name, Company, Contact or Stage'
+export const filterParamPipelineStage_hint_stage = 'Select'
 export const filterParamPipelineStage_msg_disabledStages =
   '*Please select pipeline first to enable pipeline stage step'
 export const filterParam_enterValue_hint = 'Enter value'
@@ -73,4 +74,5 @@ export const navDrawer_button_close = 'close drawer'
 export const listing_button_clearSearch = 'Clear search'
 export const filter_label_savedRules = 'Saved conditions'
 export const filter_label_fieldRequired = 'field required'
+export const filter_label_invalidNumber = 'Invalid number'
 export const filter_button_remove = (name: string) => `Remove ${name}`

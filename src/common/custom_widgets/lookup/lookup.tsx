@@ -148,7 +148,7 @@ function Suggestions<Option extends LookupContent>({
         className={list.place}
       >
         <Combobox.Popup className={list.list}>
-          <Combobox.Status className={styles.message}>
+          <Combobox.Status className={list.message}>
             {isTooShort && S.filterParam_lookupField_enter_text_hint}
             {options?.length === 0 && S.filterParam_lookupField_no_match_hint}
           </Combobox.Status>

@@ -59,6 +59,7 @@ function Columns({ field }: { field: RefObject<HTMLElement | null> }) {
         className={list.place}
       >
         <Combobox.Popup className={list.list}>
+          <Combobox.Empty className={list.message}>{S.filterParam_lookupField_no_match_hint}</Combobox.Empty>
           <Combobox.List>
             {(column: ColumnResponse) => (
               <Combobox.Item key={column.id} value={column} className={list.option}>

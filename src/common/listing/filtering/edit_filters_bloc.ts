@@ -64,12 +64,14 @@ export class EditFiltersBloc extends Bloc<Editing> {
 
   /** A stage of another pipeline means nothing any more. */
   changeFilter(id: number, filter: Filter, isChecked: boolean): void {
+    const former = this.state.lines.find((line) => line.id === id)?.filter
     const changed = this.#map((line) => (line.id === id ? { id, filter, isChecked } : line))
     this.emit({ ...this.state, lines: changed })
     if (filter.column.fieldType !== 'PIPELINE') return
     const stage = changed.find(isStage)
     if (stage && isUnary(filter.operator)) this.removeLine(stage)
-    else if (stage?.filter) this.changeFilter(stage.id, newFilter(stage.filter.column), false)
+    else if (stage?.filter && filter.value !== former?.value)
+      this.changeFilter(stage.id, newFilter(stage.filter.column), false)
   }
 
   /** Gives the rules, or shows what is missing. */

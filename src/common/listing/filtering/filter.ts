@@ -49,8 +49,8 @@ interface FilterKind {
   /** How the value of a rule is held; one that it gives nothing for can't be edited. */
   read?: (value: unknown, operator: Operator) => unknown
   write?: (value: unknown) => unknown
-  /** Whether another operator starts with a blank value. */
-  forgets?: boolean
+  /** Whether the value is gone once this operator is chosen. */
+  forgets?: (operator: Operator) => boolean
 }
 
 const isFilled = (value: unknown) => typeof value === 'string' && value.trim() !== ''
@@ -95,7 +95,7 @@ const number: FilterKind = {
     if (isRange(operator)) return texts.length === 2 ? texts : undefined
     return texts.join()
   },
-  forgets: true,
+  forgets: () => true,
 }
 
 /** At least two decimals where there are any, and never fewer than there are. */
@@ -122,13 +122,14 @@ const date: FilterKind = {
     'is_not_null',
     'is_null',
   ],
-  blank: (operator) => (isRange(operator) ? ['', ''] : ''),
+  blank: (operator) => (isRange(operator) ? ['', ''] : undefined),
   isValid: (value) => [value].flat().every(isFilled),
   read: (value, operator) => {
     const texts = [value].flat().map(writeDate)
     if (isRange(operator)) return texts.length === 2 ? texts : undefined
     return texts[0]
   },
+  forgets: isUnary,
 }
 
 /** Saved dates may be milliseconds. */
@@ -150,7 +151,7 @@ const forecastingType: FilterKind = {
   operators: ['equal', 'not_equal', 'in', 'not_in', 'is_empty', 'is_not_empty'],
   blank: (operator) => (isList(operator) ? [] : 'OPEN'),
   isValid: (value) => [value].flat().length > 0,
-  forgets: true,
+  forgets: () => true,
 }
 
 const stage: FilterKind = {
@@ -164,7 +165,8 @@ const lookUp: FilterKind = {
   ...stage,
   operators: PICKED,
   read: (id) => ({ id }),
-  write: (option) => (option as LookupContent).id,
+  write: (option) => (option as LookupContent | undefined)?.id,
+  forgets: isUnary,
 }
 
 const KINDS: Partial<Record<FieldType, FilterKind>> = {
@@ -195,7 +197,7 @@ export function newFilter(column: ColumnResponse, operator = operatorsOf(column)
 /** The value stays where the new operator takes one of the same form. */
 export function withOperator({ column, value }: Filter, operator: Operator): Filter {
   const fresh = newFilter(column, operator)
-  const isKept = !kindOf(column).forgets && Array.isArray(value) === Array.isArray(fresh.value)
+  const isKept = !kindOf(column).forgets?.(operator) && Array.isArray(value) === Array.isArray(fresh.value)
   return isKept ? { ...fresh, value } : fresh
 }
 
@@ -212,7 +214,7 @@ export function toRule({ column, operator, value, saved }: Filter): JsonRule {
       operator,
       field: column.isStandard ? column.id : `customFieldValues.${column.id}`,
       type: ruleType(column),
-      value: isUnary(operator) ? undefined : write(value),
+      value: write(value),
     }
   )
 }

@@ -29,7 +29,8 @@ interface Props {
 /** What an input needs to edit the value of a filter. */
 export interface ValueProps {
   filter: Filter
-  error?: string
+  /** What is wrong with a value, or with one end of a range. */
+  errorOf: (value: unknown) => string | undefined
   onChanged: (value: unknown) => void
   filters: EditFiltersBloc
 }
@@ -53,6 +54,13 @@ const VALUES: Partial<Record<FieldType, (props: ValueProps) => ReactNode>> = {
 export function FilterEditor({ id, filter, isChecked, filters }: Props) {
   const operators = operatorsOf(filter.column)
   const Value = VALUES[filter.column.fieldType] ?? TextValue
+
+  function errorOf(value: unknown) {
+    if (!isChecked || isValid({ ...filter, value })) return
+    // Whatever is filled in is right, but for numbers.
+    return String(value ?? '').trim() ? S.filter_label_invalidNumber : S.filterParam_fieldValue_error
+  }
+
   return (
     <div className={styles.editor}>
       {operators.length > 1 && (
@@ -67,7 +75,7 @@ export function FilterEditor({ id, filter, isChecked, filters }: Props) {
         <Value
           key={filter.operator}
           filter={filter}
-          error={isChecked && !isValid(filter) ? S.filterParam_fieldValue_error : undefined}
+          errorOf={errorOf}
           onChanged={(value) => filters.changeFilter(id, { ...filter, value, saved: undefined }, true)}
           filters={filters}
         />
@@ -76,37 +84,44 @@ export function FilterEditor({ id, filter, isChecked, filters }: Props) {
   )
 }
 
-function TextValue({ filter, error, onChanged }: ValueProps) {
+function TextValue({ filter: { value }, errorOf, onChanged }: ValueProps) {
   return (
     <TextInput
       label={S.filterParam_enterValue_hint}
-      value={String(filter.value)}
+      value={String(value)}
       onChanged={onChanged}
-      error={error}
+      error={errorOf(value)}
     />
   )
 }
 
-function NumberValue({ filter: { operator, value }, error, onChanged }: ValueProps) {
-  const input = { inputMode: isList(operator) ? 'text' : 'decimal', error } as const
-  if (!isRange(operator)) {
-    const label = isList(operator) ? S.filterParam_listValue_hint : S.filterParam_enterValue_hint
-    return <TextInput {...input} label={label} value={String(value)} onChanged={onChanged} />
-  }
+function NumberValue({ filter: { operator, value }, errorOf, onChanged }: ValueProps) {
+  if (!isRange(operator))
+    return (
+      <TextInput
+        inputMode={isList(operator) ? 'text' : 'decimal'}
+        label={isList(operator) ? S.filterParam_listValue_hint : S.filterParam_enterValue_hint}
+        value={String(value)}
+        onChanged={onChanged}
+        error={errorOf(value)}
+      />
+    )
   const [from = '', to = ''] = value as string[]
   return (
     <>
       <TextInput
-        {...input}
+        inputMode="decimal"
         label={S.filterParam_rangeValue_from_hint}
         value={from}
         onChanged={(from) => onChanged([from, to])}
+        error={errorOf(from)}
       />
       <TextInput
-        {...input}
+        inputMode="decimal"
         label={S.filterParam_rangeValue_to_hint}
         value={to}
         onChanged={(to) => onChanged([from, to])}
+        error={errorOf(to)}
       />
     </>
   )
@@ -130,7 +145,7 @@ function ToggleValue({ filter, onChanged }: ValueProps) {
   )
 }
 
-function DateValue({ filter: { column, operator, value }, error, onChanged }: ValueProps) {
+function DateValue({ filter: { column, operator, value }, errorOf, onChanged }: ValueProps) {
   const inputKind = column.fieldType === 'DATE_PICKER' ? 'date' : 'dateTime'
   if (!isRange(operator)) {
     const label = S.filterParam_selectValue_title
@@ -138,9 +153,9 @@ function DateValue({ filter: { column, operator, value }, error, onChanged }: Va
       <DateTimeField
         label={label}
         inputKind={inputKind}
-        value={value as string}
-        onChanged={(moment = '') => onChanged(moment)}
-        error={error}
+        value={value as string | undefined}
+        onChanged={onChanged}
+        error={errorOf(value)}
       />
     )
   }
@@ -153,7 +168,7 @@ function DateValue({ filter: { column, operator, value }, error, onChanged }: Va
         value={from}
         lastDate={to}
         onChanged={(from = '') => onChanged([from, to])}
-        error={error}
+        error={errorOf(from)}
       />
       <DateTimeField
         label={S.filterParam_rangeValue_to_hint}
@@ -161,7 +176,7 @@ function DateValue({ filter: { column, operator, value }, error, onChanged }: Va
         value={to}
         firstDate={from}
         onChanged={(to = '') => onChanged([from, inputKind === 'date' ? endOfDay(to) : to])}
-        error={error}
+        error={errorOf(to)}
       />
     </>
   )
@@ -173,7 +188,7 @@ function endOfDay(day: string): string {
   return nextDay ? formatToUtcString(nextDay.subtract({ seconds: 1 })) : ''
 }
 
-function PickListValue({ filter: { column, value }, error, onChanged }: ValueProps) {
+function PickListValue({ filter: { column, value }, errorOf, onChanged }: ValueProps) {
   const options = column.picklist?.picklistValues ?? []
   return (
     <AppDropDown
@@ -184,7 +199,7 @@ function PickListValue({ filter: { column, value }, error, onChanged }: ValuePro
       }))}
       value={value}
       onChanged={onChanged}
-      error={error}
+      error={errorOf(value)}
     />
   )
 }
@@ -196,7 +211,8 @@ const FORECASTING_TYPES = [
   { value: 'CLOSED_UNQUALIFIED', text: S.filter_value_unqualified_label },
 ]
 
-function ForecastingTypeValue({ filter: { operator, value }, error, onChanged }: ValueProps) {
+function ForecastingTypeValue({ filter: { operator, value }, errorOf, onChanged }: ValueProps) {
+  const error = errorOf(value)
   const field = { label: S.filterParam_selectValue_title, options: FORECASTING_TYPES, error }
   return isList(operator) ? (
     <MultiSelectDropDown {...field} value={value as string[]} onChanged={onChanged} />

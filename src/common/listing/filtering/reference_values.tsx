@@ -11,7 +11,7 @@ import type { ValueProps } from './filter_editor'
 const repository = new LookupRepository()
 
 /** A record to compare with. Rules hold its id alone, so the name of a saved one is asked for. */
-export function LookupValue({ filter: { column, value }, error, onChanged }: ValueProps) {
+export function LookupValue({ filter: { column, value }, errorOf, onChanged }: ValueProps) {
   const { entity = '', lookupUrl = '' } = column.lookup ?? {}
   const picked = value as LookupContent | undefined
   const [name, setName] = useState(picked?.name)
@@ -26,13 +26,13 @@ export function LookupValue({ filter: { column, value }, error, onChanged }: Val
       value={picked && { id: picked.id, name: picked.name || name || `#${picked.id}` }}
       getOptions={(text) => repository.getLookupContent(lookupUrl, text)}
       onChanged={onChanged}
-      error={error}
+      error={errorOf(value)}
     />
   )
 }
 
 /** A stage of the pipeline that another filter of the sheet has chosen. */
-export function StageValue({ filter: { value }, error, onChanged, filters }: ValueProps) {
+export function StageValue({ filter: { value }, errorOf, onChanged, filters }: ValueProps) {
   const [stages] = useState(() => new PipelineStagesBloc(true))
   const outcome = useBlocState(stages)
   const pipelineId = (filters.getFilterOfType('PIPELINE')?.value as LookupContent | undefined)?.id
@@ -50,11 +50,12 @@ export function StageValue({ filter: { value }, error, onChanged, filters }: Val
   return (
     <AppDropDown
       label={S.filterParam_selectValue_title}
+      hint={S.filterParamPipelineStage_hint_stage}
       options={(stages.data ?? []).map(({ id, name }) => ({ value: id, text: name }))}
       isEnabled={outcome.kind === 'Success'}
       value={value as number | undefined}
       onChanged={onChanged}
-      error={error}
+      error={errorOf(value)}
     />
   )
 }
