@@ -55,14 +55,17 @@ export function FiltersBar({ listing: { kind, searchHint }, scroller, onAdd }: P
     if (text) search.search(text)
   }
 
+  /** From afar the rows would fly by too fast to be drawn, so only the last two screens are scrolled. */
+  function backToTop() {
+    const { scrollTop = 0, clientHeight = 0 } = scroller.current ?? {}
+    scroller.current?.scrollTo({ top: Math.min(scrollTop, 2 * clientHeight), behavior: 'instant' })
+    scroller.current?.scrollTo({ top: 0, behavior: 'smooth' })
+  }
+
   return (
     <footer className={styles.footer} data-hidden={isReadingOn}>
       {!isAtTop && (
-        <button
-          type="button"
-          className={styles.backToTop}
-          onClick={() => scroller.current?.scrollTo({ top: 0, behavior: 'smooth' })}
-        >
+        <button type="button" className={styles.backToTop} onClick={backToTop}>
           <UpIcon size={16} />
           {S.leadsListing_button_backToTop}
         </button>
