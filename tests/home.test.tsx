@@ -72,6 +72,15 @@ test('the saved searches make room for the drawer', async () => {
   await expect.element(button('All Leads')).not.toBeInTheDocument()
 })
 
+test('a double tap opens one sheet, and does nothing in it', async () => {
+  await openApp('home')
+  await expect.element(rows.first()).toBeVisible()
+  await button('Search').dblClick()
+  await expect.element(page.getByRole('searchbox')).toHaveFocus()
+  history.back()
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+})
+
 test('an empty account says so, and so does a search without a result', async () => {
   await openApp('home', { service: createService({ leads: 0 }) })
   await openSmartLists()

@@ -1,5 +1,6 @@
 import { type ReactNode, type RefObject, useEffect, useState } from 'react'
 import { useBloc, useBlocState } from '../../core/bloc/provide'
+import { navigator } from '../../core/navigation/navigator'
 import type { EntityType } from '../../data/records/entity_type'
 import { S } from '../../generated/l10n'
 import { EntityColumnsBloc } from '../blocs/entity_columns_bloc'
@@ -31,15 +32,15 @@ export function FiltersBar({ listing: { kind, searchHint }, scroller, onAdd }: P
   const searched = useBlocState(search)
 
   async function editFilters() {
-    const { editFilters } = await import('./filtering/filtering_sheet')
+    const sheet = await navigator.load(() => import('./filtering/filtering_sheet'))
     const title = S.homeScreen_filters_sheet_title(label)
-    const rules = await editFilters({ title, columns, rules: applied })
+    const rules = await sheet?.editFilters({ title, columns, rules: applied })
     if (rules) filters.applyFilters(rules)
   }
 
   async function editSort() {
-    const { editSort } = await import('./sorting_sheet')
-    const sortParam = await editSort({
+    const sheet = await navigator.load(() => import('./sorting_sheet'))
+    const sortParam = await sheet?.editSort({
       title: S.homeScreen_filters_sort_sheet_title(label),
       columns,
       sort: sort.state,
@@ -49,9 +50,9 @@ export function FiltersBar({ listing: { kind, searchHint }, scroller, onAdd }: P
   }
 
   async function editSearch() {
-    const { editSearch } = await import('./searching_sheet')
+    const sheet = await navigator.load(() => import('./searching_sheet'))
     const title = S.homeScreen_filters_search_sheet_title(label, S.app_bar_title_recent_entity_list(label))
-    const text = await editSearch({ title, hint: searchHint ?? '', searched })
+    const text = await sheet?.editSearch({ title, hint: searchHint ?? '', searched })
     if (text) search.search(text)
   }
 

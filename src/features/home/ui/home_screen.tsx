@@ -92,8 +92,8 @@ function LoadedListing() {
 function HamburgerButton() {
   const navigation = useBloc(NavigationBloc)
   async function openDrawer() {
-    const { NavigationDrawer } = await import('./navigation_drawer')
-    navigator.push(<NavigationDrawer navigation={navigation} />, 'drawer')
+    const drawer = await navigator.load(() => import('./navigation_drawer'))
+    if (drawer) navigator.push(<drawer.NavigationDrawer navigation={navigation} />, 'drawer')
   }
   return <InkWellIconButton icon={<MenuIcon />} label={S.homeScreen_button_menu} onTap={openDrawer} />
 }
