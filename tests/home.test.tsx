@@ -92,6 +92,14 @@ test('an empty account says so, and so does a search without a result', async ()
   await expect.element(title).toHaveTextContent('nobody')
 })
 
+test('who has tapped a button finds no frame around it after typing', async () => {
+  await openApp('home')
+  await button('Search').click()
+  await userEvent.keyboard('asha{Enter}')
+  await expect.element(button('Search')).toHaveFocus()
+  expect(document.querySelector('button:focus-visible')).toBe(null)
+})
+
 test('a saved search of another making goes to the service as it was saved, and can be removed', async () => {
   const sent = await openApp('home')
   const rules = () => sent.findLast(({ request }) => request === 'POST search/lead')?.body

@@ -68,7 +68,10 @@ function Rows<Content, Row extends { id: number }>({ listing }: { listing: Listi
   }
 
   async function refreshAfter(visit: Promise<unknown>) {
-    if (await visit) refresh()
+    if (!(await visit)) return
+    // There stands what was changed last.
+    scroller.current?.scrollTo({ top: 0 })
+    refresh()
   }
 
   return (
