@@ -94,7 +94,7 @@ test('a new record is sent with what it started with and what was typed, and com
     },
   })
   await form.getForm()
-  const shown = () => form.state.kind === 'Success' && form.state.data.flatMap(({ fields }) => fields).length
+  const shown = () => form.data?.flatMap(({ fields }) => fields).length
   const important = shown()
   expect(form.getField('ownerId')?.value).toEqual({ id: 1, name: 'Asha Rao' })
   const lastName = form.getField('lastName') as Field
