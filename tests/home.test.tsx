@@ -115,7 +115,7 @@ test('a saved search of another making goes to the service as it was saved, and 
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
   expect(rules()).toEqual(saved)
   await button('Filter').click()
-  await page.getByRole('button', { name: 'Remove' }).click()
+  await button('Remove Saved conditions').click()
   await button('Apply').click()
   await expect.poll(rules).toMatchObject({ jsonRule: null })
 })

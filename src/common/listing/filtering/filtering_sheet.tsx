@@ -41,6 +41,11 @@ function FilterOptions({ columns, rules }: Props) {
   const { lines, selected } = useBlocState(filters)
   const edited = lines.find(({ id }) => id === selected)
 
+  function nameOf({ filter, saved }: Line) {
+    const header = filter?.column.header ?? columns.getColumnHeader(saved?.id ?? '')
+    return header || saved?.field || S.filter_label_savedRules
+  }
+
   function apply() {
     const edited = filters.getRules()
     if (edited) route.close(edited)
@@ -58,7 +63,13 @@ function FilterOptions({ columns, rules }: Props) {
         </div>
         <ul className={styles.lines}>
           {lines.map((line) => (
-            <ListItemFilter key={line.id} line={line} isSelected={line === edited} filters={filters} />
+            <ListItemFilter
+              key={line.id}
+              name={nameOf(line)}
+              line={line}
+              isSelected={line === edited}
+              filters={filters}
+            />
           ))}
         </ul>
         {edited?.filter && (
@@ -75,21 +86,18 @@ function FilterOptions({ columns, rules }: Props) {
   )
 }
 
-function ListItemFilter({
-  line,
-  isSelected,
-  filters,
-}: {
+interface ItemProps {
+  name: string
   line: Line
   isSelected: boolean
   filters: EditFiltersBloc
-}) {
-  const { id, filter, saved, isChecked } = line
-  const name = filter?.column.header ?? saved?.field ?? S.filter_label_savedRules
+}
+
+function ListItemFilter({ name, line, isSelected, filters }: ItemProps) {
   return (
     <li data-selected={isSelected}>
-      <button type="button" aria-pressed={isSelected} onClick={() => filters.selectLine(id)}>
-        {isChecked && !isComplete(line) && (
+      <button type="button" aria-pressed={isSelected} onClick={() => filters.selectLine(line.id)}>
+        {line.isChecked && !isComplete(line) && (
           <NoticeIcon size={16} color="var(--invalid)" aria-label={S.filter_label_fieldRequired} />
         )}
         <span>{name}</span>
