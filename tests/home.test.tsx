@@ -2,6 +2,7 @@ import axe from 'axe-core'
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { createService } from '../service/service'
+import { dragDown } from './drag_down'
 import { openApp, refusal } from './open_app'
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
@@ -60,6 +61,18 @@ test.each([
   history.back()
   await expect.element(content()).not.toBeInTheDocument()
   await expect.element(rows.first()).toBeVisible()
+})
+
+test('a sheet is dragged away by its title, when it is dragged far enough', async () => {
+  await openApp('home')
+  await button('Sort').click()
+  await expect.element(button('Clear Sort')).toBeVisible()
+  const sheet = page.getByRole('dialog')
+  const heading = sheet.getByRole('heading').element()
+  await dragDown(heading, 40)
+  expect(sheet.element()).not.toHaveAttribute('data-leaving', 'true')
+  await dragDown(heading, 200)
+  await expect.element(sheet).not.toBeInTheDocument()
 })
 
 test('the saved searches make room for the drawer', async () => {

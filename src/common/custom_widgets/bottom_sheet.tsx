@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, type TouchEvent, useState } from 'react'
 import { useRoute } from '../../core/navigation/navigator'
 import { S } from '../../generated/l10n'
 import { CloseIcon } from '../res/icons'
@@ -8,13 +8,36 @@ import { InkWellIconButton } from './ink_well_icon_button'
 /** What a route that comes up as a sheet looks like: its title with a way out, and the content below. */
 export function BottomSheet({ title, children }: { title: string; children: ReactNode }) {
   const route = useRoute()
+  const { distance, handle } = useDragDown(() => route.close())
   return (
-    <div className={styles.sheet}>
-      <header>
+    <div
+      className={styles.sheet}
+      style={distance ? { translate: `0 ${distance}px`, transition: 'none' } : undefined}
+    >
+      <header {...handle}>
         <h2 id={route.titleId}>{title}</h2>
         <InkWellIconButton icon={<CloseIcon />} label={S.app_button_close} onTap={() => route.close()} />
       </header>
       {children}
     </div>
   )
+}
+
+const ENOUGH = 100
+
+/** Follows a finger that pulls the handle down; let go soon, it comes back. */
+function useDragDown(onDraggedAway: () => void) {
+  const [start, setStart] = useState(0)
+  const [distance, setDistance] = useState(0)
+  const heightOf = ({ touches }: TouchEvent) => touches[0]?.clientY ?? 0
+  const handle = {
+    onTouchStart: (event: TouchEvent) => setStart(heightOf(event)),
+    onTouchMove: (event: TouchEvent) => setDistance(Math.max(0, heightOf(event) - start)),
+    onTouchEnd() {
+      setDistance(0)
+      if (distance > ENOUGH) onDraggedAway()
+    },
+    onTouchCancel: () => setDistance(0),
+  }
+  return { distance, handle }
 }
