@@ -85,6 +85,15 @@ test('the saved searches make room for the drawer', async () => {
   await expect.element(button('All Leads')).not.toBeInTheDocument()
 })
 
+test('a tap beside the saved searches closes them, and opens nothing', async () => {
+  await openApp('home')
+  await openSmartLists()
+  await expect.element(button('All Leads')).toBeVisible()
+  await rows.nth(5).click({ force: true })
+  await expect.element(button('All Leads')).not.toBeInTheDocument()
+  await expect.element(rows.first()).toBeVisible()
+})
+
 test('a double tap opens one sheet, and does nothing in it', async () => {
   await openApp('home')
   await expect.element(rows.first()).toBeVisible()

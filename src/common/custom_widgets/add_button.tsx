@@ -20,7 +20,7 @@ export function AddButton({ label, onPressed }: Props) {
 }
 
 /** The end of a bar, as high as the bar, with a notch in its upper edge for a round button of 56 px. */
-export function ConcaveNotch({ hasShadow = true, children }: { hasShadow?: boolean; children: ReactNode }) {
+export function ConcaveNotch({ hasShadow = true, children }: { hasShadow?: boolean; children?: ReactNode }) {
   return (
     <div className={styles.notch} data-shadow={hasShadow}>
       <div className={styles.place}>{children}</div>

@@ -6,7 +6,7 @@ import { S } from '../../generated/l10n'
 import { EntityColumnsBloc } from '../blocs/entity_columns_bloc'
 import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
 import { PermissionsBloc } from '../blocs/permissions_bloc'
-import { AddButton } from '../custom_widgets/add_button'
+import { AddButton, ConcaveNotch } from '../custom_widgets/add_button'
 import { FilterIcon, SearchIcon, SortIcon, UpIcon } from '../res/icons'
 import styles from './filters_bar.module.css'
 import { ApplyFiltersBloc, ApplySearchBloc, ApplySortBloc } from './query_blocs'
@@ -88,8 +88,11 @@ export function FiltersBar({ listing: { kind, searchHint }, scroller, onAdd }: P
           />
         )}
       </div>
-      {permissions.hasWriteAccess(kind) && (
+      {permissions.hasWriteAccess(kind) ? (
         <AddButton label={S.entityForm_headerLabel_addLead(labels.getLabel(kind))} onPressed={onAdd} />
+      ) : (
+        // The tiles don't move when it is known that the user may add.
+        !permissions.data && <ConcaveNotch />
       )}
     </footer>
   )

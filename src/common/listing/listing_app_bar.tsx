@@ -53,6 +53,15 @@ export function ListingAppBar({ kind, hasSmartLists, menu }: Props) {
           onTap={() => search.clearSearch()}
         />
       )}
+      {isOpen && (
+        <button
+          type="button"
+          tabIndex={-1}
+          aria-label={S.app_button_close}
+          className={styles.beside}
+          onClick={() => setOpen(false)}
+        />
+      )}
       <SmartFiltersList isOpen={isOpen} onPicked={() => setOpen(false)} />
     </header>
   )
@@ -60,16 +69,16 @@ export function ListingAppBar({ kind, hasSmartLists, menu }: Props) {
 
 function Title({ kind }: { kind: EntityType }) {
   const labels = useBloc(EntityLabelsBloc)
-  const { total = 0 } = useBlocState(useBloc(ListingBloc))
+  const { total } = useBlocState(useBloc(ListingBloc))
   const searched = useBlocState(useBloc(ApplySearchBloc))
   const filters = useBlocState(useBloc(ApplyFiltersBloc))
-  if (useBlocState(labels).kind !== 'Success') return <TitleLoader />
+  if (useBlocState(labels).kind !== 'Success' || !filters) return <TitleLoader />
   const all = S.app_bar_title_all_entity_list(labels.getLabelPlural(kind).toLowerCase())
   return (
     <h1>
-      <small>{total > 1 ? labels.getLabelPlural(kind) : labels.getLabel(kind)}</small>
-      <span>{searched || filters?.name || all}</span>
-      {total > 0 && <sup>{total}</sup>}
+      <small>{total === 0 || total === 1 ? labels.getLabel(kind) : labels.getLabelPlural(kind)}</small>
+      <span>{searched || filters.name || all}</span>
+      {Boolean(total) && <sup>{total}</sup>}
     </h1>
   )
 }

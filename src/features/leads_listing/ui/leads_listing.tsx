@@ -31,7 +31,7 @@ const LEADS: Listing<LeadContent, LeadsListItem> = {
   toRow: ({ id, firstName, lastName, companyName, ownerId, pipelineStage }, metaData) => ({
     id,
     name: `${firstName} ${lastName}`.trim(),
-    initials: firstName.slice(0, 1) + lastName.slice(0, 1),
+    initials: [firstName, lastName].flatMap((name) => [...name].slice(0, 1)).join(''),
     ownerName: nameOf(metaData, 'ownerId', ownerId) ?? '',
     companyName,
     stageName: nameOf(metaData, 'pipelineStage', pipelineStage) ?? '',
