@@ -179,3 +179,13 @@ test('a number is checked, each end of a range by itself', async () => {
     .element(sheet.getByRole('textbox', { name: 'To' }))
     .toHaveAccessibleDescription('This field is mandatory')
 })
+
+test('Apply shows the filter that has no value yet', async () => {
+  await openFilters()
+  await addFilter('Budget')
+  await addFilter('Source')
+  await button('Apply').click()
+  await expect
+    .element(sheet.getByRole('textbox', { name: 'Enter value' }))
+    .toHaveAccessibleDescription('This field is mandatory')
+})

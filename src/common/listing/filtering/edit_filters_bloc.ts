@@ -74,11 +74,16 @@ export class EditFiltersBloc extends Bloc<Editing> {
       this.changeFilter(stage.id, newFilter(stage.filter.column), false)
   }
 
-  /** Gives the rules, or shows what is missing. */
+  /** Gives the rules, or shows what is missing: in the open line, or else in the first that lacks something. */
   getRules(): JsonRule[] | undefined {
-    if (this.state.lines.every(isComplete))
-      return this.state.lines.flatMap(({ filter, saved }) => (filter ? toRule(filter) : (saved ?? [])))
-    this.emit({ ...this.state, lines: this.#map(check) })
+    const { lines, selected } = this.state
+    const incomplete = lines.filter((line) => !isComplete(line)).map(({ id }) => id)
+    if (!incomplete.length)
+      return lines.flatMap(({ filter, saved }) => (filter ? toRule(filter) : (saved ?? [])))
+    this.emit({
+      lines: this.#map(check),
+      selected: incomplete.find((id) => id === selected) ?? incomplete[0],
+    })
   }
 
   #map(change: (line: Line) => Line): readonly Line[] {

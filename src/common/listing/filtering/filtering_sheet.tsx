@@ -95,7 +95,7 @@ interface ItemProps {
 
 function ListItemFilter({ name, line, isSelected, filters }: ItemProps) {
   return (
-    <li data-selected={isSelected}>
+    <li ref={isSelected ? show : undefined} data-selected={isSelected}>
       <button type="button" aria-pressed={isSelected} onClick={() => filters.selectLine(line.id)}>
         {line.isChecked && !isComplete(line) && (
           <NoticeIcon size={16} color="var(--invalid)" aria-label={S.filter_label_fieldRequired} />
@@ -109,4 +109,9 @@ function ListItemFilter({ name, line, isSelected, filters }: ItemProps) {
       />
     </li>
   )
+}
+
+/** Brings a line that has just been selected into view. */
+function show(line: HTMLElement | null) {
+  line?.scrollIntoView({ block: 'nearest' })
 }
