@@ -140,6 +140,7 @@ test('a saved search of another making goes to the service as it was saved, and 
   await button('Remove Saved conditions').click()
   await button('Apply').click()
   await expect.poll(rules).toMatchObject({ jsonRule: null })
+  await expect.element(title).toHaveTextContent('All leads')
 })
 
 test('the rows of the last question stay, however late others come', async () => {

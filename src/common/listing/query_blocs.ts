@@ -45,8 +45,9 @@ export class ApplyFiltersBloc extends Bloc<AppliedFilters | undefined> {
     this.emit({ name, rules: getSavedRules(searchRequest?.jsonRule) })
   }
 
+  /** Changed filters keep the name that they come from. Without any, all records are there, whatever the name says. */
   applyFilters(rules: readonly JsonRule[]): void {
-    this.emit({ name: this.state?.name ?? '', rules })
+    this.emit({ name: (rules.length && this.state?.name) || '', rules })
   }
 
   async #beginWithPreferred(kind: EntityType): Promise<void> {
