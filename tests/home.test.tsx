@@ -94,6 +94,14 @@ test('a tap beside the saved searches closes them, and opens nothing', async () 
   await expect.element(rows.first()).toBeVisible()
 })
 
+test('a saved search is chosen by keyboard, and the focus returns to the title', async () => {
+  await openApp('home')
+  await openSmartLists()
+  await expect.element(button('All Leads')).toBeVisible()
+  await userEvent.keyboard('{Tab}{Tab}{Enter}')
+  await expect.element(page.getByRole('button', { name: 'All Leads 60' })).toHaveFocus()
+})
+
 test('a double tap opens one sheet, and does nothing in it', async () => {
   await openApp('home')
   await expect.element(rows.first()).toBeVisible()

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from 'react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { useBloc, useBlocState } from '../../core/bloc/provide'
 import { useBack } from '../../core/navigation/back_button'
 import { navigator } from '../../core/navigation/navigator'
@@ -24,7 +24,8 @@ export function ListingAppBar({ kind, hasSmartLists, menu }: Props) {
   const search = useBloc(ApplySearchBloc)
   const smartLists = useBloc(SmartFiltersBloc)
   const [isOpen, setOpen] = useState(false)
-  useBack(isOpen, () => setOpen(false))
+  const title = useRef<HTMLButtonElement>(null)
+  useBack(isOpen, close)
   // Whatever opens over the listing takes its place.
   useEffect(() => navigator.listen(() => setOpen(false)), [])
 
@@ -33,11 +34,17 @@ export function ListingAppBar({ kind, hasSmartLists, menu }: Props) {
     setOpen(!isOpen)
   }
 
+  function close() {
+    setOpen(false)
+    // The list goes away, and would take the focus along.
+    title.current?.focus()
+  }
+
   return (
     <header className={styles.bar}>
       {menu}
       {hasSmartLists ? (
-        <button type="button" className={styles.title} aria-expanded={isOpen} onClick={toggle}>
+        <button ref={title} type="button" className={styles.title} aria-expanded={isOpen} onClick={toggle}>
           <Title kind={kind} />
           <DropDownIcon size={16} className={styles.arrow} />
         </button>
@@ -59,10 +66,10 @@ export function ListingAppBar({ kind, hasSmartLists, menu }: Props) {
           tabIndex={-1}
           aria-label={S.app_button_close}
           className={styles.beside}
-          onClick={() => setOpen(false)}
+          onClick={close}
         />
       )}
-      <SmartFiltersList isOpen={isOpen} onPicked={() => setOpen(false)} />
+      <SmartFiltersList isOpen={isOpen} onPicked={close} />
     </header>
   )
 }
