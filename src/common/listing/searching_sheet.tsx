@@ -2,7 +2,9 @@ import { type FormEvent, useEffect, useRef, useState } from 'react'
 import { navigator, useRoute } from '../../core/navigation/navigator'
 import { S } from '../../generated/l10n'
 import { BottomSheet } from '../custom_widgets/bottom_sheet'
+import { InkWellIconButton } from '../custom_widgets/ink_well_icon_button'
 import { TextInput } from '../custom_widgets/text_input'
+import { CloseIcon } from '../res/icons'
 import styles from './searching_sheet.module.css'
 
 interface Props {
@@ -39,6 +41,15 @@ function SearchingSheet({ title, hint, searched }: Props) {
           value={text}
           onChanged={setText}
           helperText={hint}
+          suffix={
+            text && (
+              <InkWellIconButton
+                icon={<CloseIcon size={20} />}
+                label={S.lookup_button_clear}
+                onTap={() => setText('')}
+              />
+            )
+          }
         />
       </form>
     </BottomSheet>
