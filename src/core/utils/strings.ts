@@ -3,10 +3,11 @@ export function isEmailValid(text: string): boolean {
   return EMAIL.test(text.trim())
 }
 
-const LETTERS = '\\p{L}\\p{M}\\p{N}'
+// A list of all letters there are would take 100 kB, and longer to make than a key press may last.
+const LETTERS = 'a-zA-Z0-9\\u00a1-\\uffff'
 const WORD = `[${LETTERS}!#$%&'*+/=?^_\`{|}~-]+`
 const LABEL = `[${LETTERS}]([${LETTERS}-]*[${LETTERS}])?`
-const EMAIL = new RegExp(`^(?=.{1,64}@.{1,253}$)${WORD}(\\.${WORD})*@(${LABEL}\\.)+(?=\\p{L}.)${LABEL}$`, 'u')
+const EMAIL = new RegExp(`^(?=.{1,64}@.{1,253}$)${WORD}(\\.${WORD})*@(${LABEL}\\.)+(?=[^\\d-].)${LABEL}$`)
 
 /** The service's rule for new passwords. */
 export function isStrongPassword(text: string): boolean {
