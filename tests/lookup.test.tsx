@@ -66,7 +66,7 @@ test.each([
   const asked = await openForm(<Form before={RAVI} />)
   await owner.click()
   await userEvent.keyboard(text)
-  await expect.element(page.getByText(shown).last()).toBeVisible()
+  await expect.element(page.getByText(shown, { exact: true })).toBeVisible()
   expect(asked()).toEqual(['', ...searched])
 })
 

@@ -1,8 +1,9 @@
-import type { ComponentType } from 'react'
+import type { ReactNode } from 'react'
 import type { EntityType } from '../../data/records/entity_type'
 import type { ColumnResponse } from '../../data/records/layout'
 import type { Metadata } from '../../data/records/record_values'
 import type { JsonRule, SortParam } from '../../data/records/search'
+import type { EntityColumnsBloc } from '../blocs/entity_columns_bloc'
 
 interface Records<Content> {
   content: readonly Content[]
@@ -27,7 +28,7 @@ export interface Listing<Content, Row extends { id: number }> {
   alwaysRule?: JsonRule
   toRow(record: Content, metaData?: Metadata): Row
   /** The content of a row. */
-  Item: ComponentType<Row>
+  drawRow(row: Row, columns: EntityColumnsBloc): ReactNode
   /** Both answer with true when the list is no longer right. */
   open(row: Row): Promise<unknown>
   add(): Promise<unknown>

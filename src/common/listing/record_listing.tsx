@@ -54,7 +54,8 @@ function Rows<Content, Row extends { id: number }>({ listing }: { listing: Listi
   const scroller = useRef<HTMLDivElement>(null)
   const [isRefreshing, setRefreshing] = useState(false)
   useBlocState(labels)
-  const { Item, kind } = listing
+  useBlocState(columns)
+  const { kind } = listing
 
   async function refresh() {
     setRefreshing(true)
@@ -88,7 +89,7 @@ function Rows<Content, Row extends { id: number }>({ listing }: { listing: Listi
         {(row) => (
           <article key={row.id}>
             <button type="button" className={styles.row} onClick={() => refreshAfter(listing.open(row))}>
-              <Item {...row} />
+              {listing.drawRow(row, columns)}
             </button>
           </article>
         )}

@@ -1,9 +1,8 @@
 import type { ReactNode } from 'react'
-import { EntityColumnsBloc } from '../../../common/blocs/entity_columns_bloc'
+import type { EntityColumnsBloc } from '../../../common/blocs/entity_columns_bloc'
 import { CircularBoxedText } from '../../../common/custom_widgets/circular_boxed_text'
 import type { Listing } from '../../../common/listing/listing'
 import { RecordListing } from '../../../common/listing/record_listing'
-import { useBloc, useBlocState } from '../../../core/bloc/provide'
 import { navigator } from '../../../core/navigation/navigator'
 import { type LeadContent, LeadsRepository } from '../../../data/records/leads_repository'
 import { nameOf } from '../../../data/records/record_values'
@@ -36,27 +35,28 @@ const LEADS: Listing<LeadContent, LeadsListItem> = {
     companyName,
     stageName: nameOf(metaData, 'pipelineStage', pipelineStage) ?? '',
   }),
-  Item: ListItemLead,
+  drawRow: drawLead,
   open: ({ id }) => navigator.open('home/lead_details', { id }),
   add: () => navigator.open('home/lead_form'),
 }
 
-function ListItemLead({ id, name, initials, ownerName, companyName, stageName }: LeadsListItem) {
-  const columns = useBloc(EntityColumnsBloc)
-  useBlocState(columns)
+function drawLead(
+  { id, name, initials, ownerName, companyName, stageName }: LeadsListItem,
+  columns: EntityColumnsBloc,
+) {
   return (
-    <div className={styles.lead}>
-      <div className={styles.stage}>
+    <>
+      <span className={styles.stage}>
         <CircularBoxedText text={initials} />
         {stageName}
-      </div>
-      <div className={styles.lines}>
+      </span>
+      <span className={styles.lines}>
         <strong>{name}</strong>
-        <p>#{id}</p>
-        {companyName && <p>{withHeader(columns.getColumnHeader('companyName'), companyName)}</p>}
-        {ownerName && <p>{withHeader(columns.getColumnHeader('ownerId'), ownerName)}</p>}
-      </div>
-    </div>
+        <small>{`#${id}`}</small>
+        {companyName && <small>{withHeader(columns.getColumnHeader('companyName'), companyName)}</small>}
+        {ownerName && <small>{withHeader(columns.getColumnHeader('ownerId'), ownerName)}</small>}
+      </span>
+    </>
   )
 }
 
