@@ -27,7 +27,9 @@ export function ListingAppBar({ kind, hasSmartLists, menu }: Props) {
   const title = useRef<HTMLButtonElement>(null)
   useBack(isOpen, close)
   // Whatever opens over the listing takes its place.
-  useEffect(() => navigator.listen(() => setOpen(false)), [])
+  useEffect(() => {
+    if (isOpen) return navigator.listen(() => setOpen(false))
+  }, [isOpen])
 
   function toggle() {
     if (!isOpen) smartLists.getSmartFiltersList()
