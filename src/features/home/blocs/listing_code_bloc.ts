@@ -3,7 +3,10 @@ import { RequestBloc } from '../../../core/bloc/request_bloc'
 
 type ListingScreen = ComponentType<{ menu: ReactNode }>
 
-export type LoadListing = () => Promise<{ default: ListingScreen }>
+export interface ListingModule {
+  default: ListingScreen
+}
+export type LoadListing = () => Promise<ListingModule>
 
 /** The code of a listing, which comes when the listing is chosen. */
 export class ListingCodeBloc extends RequestBloc<ListingScreen> {

@@ -1,4 +1,4 @@
-import { useEffect } from 'react'
+import { memo, useEffect } from 'react'
 import { AuthenticationBloc } from '../../../common/blocs/authentication_bloc'
 import { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
 import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
@@ -15,11 +15,11 @@ import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
 import { navigator } from '../../../core/navigation/navigator'
 import type { EntityType } from '../../../data/records/entity_type'
 import { S } from '../../../generated/l10n'
-import { ListingCodeBloc, type LoadListing } from '../blocs/listing_code_bloc'
+import { ListingCodeBloc, type ListingModule, type LoadListing } from '../blocs/listing_code_bloc'
 import { NavigationBloc } from '../blocs/navigation_bloc'
 
 /** Where the code of each kind's listing is. Those that are not built yet have none. */
-export type Listings = Partial<Record<EntityType, LoadListing>>
+export type Listings = Partial<Record<EntityType, ListingModule | LoadListing>>
 
 /** The root of the signed-in app: one listing at a time, and the drawer to choose another. */
 export default function HomeScreen({ listings }: { listings: Listings }) {
@@ -39,7 +39,7 @@ function Home({ listings }: { listings: Listings }) {
   useCommonErrorHandler(useBlocState(useBloc(UserBloc)))
   useSigningOut()
 
-  if (!failed) return <ListingOf key={kind} kind={kind} load={listings[kind]} />
+  if (!failed) return <ListingOf key={kind} kind={kind} listing={listings[kind]} />
   return (
     <PlainPage corner={<HamburgerButton />}>
       <LoadAgain
@@ -61,10 +61,18 @@ function useSigningOut() {
   }, [state])
 }
 
-function ListingOf({ kind, load }: { kind: EntityType; load?: LoadListing }) {
+interface ListingProps {
+  kind: EntityType
+  listing?: ListingModule | LoadListing
+}
+
+/** Not drawn anew whenever something becomes known of the account. */
+const ListingOf = memo(({ kind, listing }: ListingProps) => {
   const labels = useBloc(EntityLabelsBloc)
-  return load ? (
-    <Provide blocs={() => [new ListingCodeBloc(load)]}>
+  useBlocState(labels)
+  if (typeof listing === 'object') return <listing.default menu={<HamburgerButton />} />
+  return listing ? (
+    <Provide blocs={() => [new ListingCodeBloc(listing)]}>
       <LoadedListing />
     </Provide>
   ) : (
@@ -72,7 +80,7 @@ function ListingOf({ kind, load }: { kind: EntityType; load?: LoadListing }) {
       <BlankSlate title={labels.getLabelPlural(kind)} />
     </PlainPage>
   )
-}
+})
 
 function LoadedListing() {
   const code = useBloc(ListingCodeBloc)
