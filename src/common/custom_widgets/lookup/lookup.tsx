@@ -10,6 +10,7 @@ import { CircularProgress } from '../circular_progress'
 import { InkWellIconButton } from '../ink_well_icon_button'
 import { type FrameProps, InputFrame } from '../input_frame'
 import { LoadAgain } from '../load_again'
+import { OptionList } from '../option_list'
 import list from '../option_list.module.css'
 import styles from './lookup.module.css'
 import { LookupBloc, MinCharsException } from './lookup_bloc'
@@ -92,7 +93,7 @@ export function Lookup<Option extends LookupContent>({
       <InputFrame {...frame} suffix={isLoading ? <Searching /> : clearButton}>
         {(control) => (
           // biome-ignore lint/a11y/noStaticElementInteractions: nothing is done here, it is only left
-          <div ref={field} className={styles.field} onBlur={closeWhenLeft}>
+          <div ref={field} className={list.field} onBlur={closeWhenLeft}>
             <Combobox.Input
               {...control}
               ref={input}
@@ -129,7 +130,6 @@ interface SuggestionsProps<Option> {
   onSearchAgain: () => void
 }
 
-/** Hangs below the line, or above it where there is more room. */
 function Suggestions<Option extends LookupContent>({
   found,
   field,
@@ -140,31 +140,20 @@ function Suggestions<Option extends LookupContent>({
   const hasNamesake = ({ id, name }: Option) =>
     options?.some((other) => other.name === name && other.id !== id)
   return (
-    <Combobox.Portal container={field}>
-      <Combobox.Positioner
-        anchor={() => field.current?.parentElement ?? null}
-        positionMethod="fixed"
-        sideOffset={5}
-        className={list.place}
-      >
-        <Combobox.Popup className={list.list}>
-          <Combobox.Status className={list.message}>
-            {isTooShort && S.filterParam_lookupField_enter_text_hint}
-            {options?.length === 0 && S.filterParam_lookupField_no_match_hint}
-          </Combobox.Status>
-          {found.kind === 'Error' && !isTooShort && (
-            <LoadAgain error={found.error} onPressed={onSearchAgain} />
-          )}
-          <Combobox.List>
-            {(option: Option) => (
-              <Combobox.Item key={option.id} value={option} className={list.option}>
-                {option.name}
-                {hasNamesake(option) && <small>{` (#${option.id})`}</small>}
-              </Combobox.Item>
-            )}
-          </Combobox.List>
-        </Combobox.Popup>
-      </Combobox.Positioner>
-    </Combobox.Portal>
+    <OptionList field={field}>
+      <Combobox.Status className={list.message}>
+        {isTooShort && S.filterParam_lookupField_enter_text_hint}
+        {options?.length === 0 && S.filterParam_lookupField_no_match_hint}
+      </Combobox.Status>
+      {found.kind === 'Error' && !isTooShort && <LoadAgain error={found.error} onPressed={onSearchAgain} />}
+      <Combobox.List>
+        {(option: Option) => (
+          <Combobox.Item key={option.id} value={option} className={list.option}>
+            {option.name}
+            {hasNamesake(option) && <small>{` (#${option.id})`}</small>}
+          </Combobox.Item>
+        )}
+      </Combobox.List>
+    </OptionList>
   )
 }

@@ -1,12 +1,12 @@
 import { Combobox } from '@base-ui/react/combobox'
-import { type RefObject, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { useBack } from '../../../core/navigation/back_button'
 import type { ColumnResponse } from '../../../data/records/layout'
 import { S } from '../../../generated/l10n'
 import { InputFrame } from '../../custom_widgets/input_frame'
+import { OptionList } from '../../custom_widgets/option_list'
 import list from '../../custom_widgets/option_list.module.css'
 import { SearchIcon } from '../../res/icons'
-import styles from './column_search.module.css'
 
 interface Props {
   columns: readonly ColumnResponse[]
@@ -39,36 +39,23 @@ export function ColumnSearch({ columns, onPicked }: Props) {
     >
       <InputFrame label={S.homeScreen_filters_search_hint} suffix={<SearchIcon size={20} />}>
         {(control) => (
-          <div ref={field} className={styles.field}>
+          <div ref={field} className={list.field}>
             <Combobox.Input {...control} ref={input} placeholder=" " />
-            <Columns field={field} />
+            <OptionList field={field}>
+              <Combobox.Empty className={list.message}>
+                {S.filterParam_lookupField_no_match_hint}
+              </Combobox.Empty>
+              <Combobox.List>
+                {(column: ColumnResponse) => (
+                  <Combobox.Item key={column.id} value={column} className={list.option}>
+                    {column.header}
+                  </Combobox.Item>
+                )}
+              </Combobox.List>
+            </OptionList>
           </div>
         )}
       </InputFrame>
     </Combobox.Root>
-  )
-}
-
-function Columns({ field }: { field: RefObject<HTMLElement | null> }) {
-  return (
-    <Combobox.Portal container={field}>
-      <Combobox.Positioner
-        anchor={() => field.current?.parentElement ?? null}
-        positionMethod="fixed"
-        sideOffset={4}
-        className={list.place}
-      >
-        <Combobox.Popup className={list.list}>
-          <Combobox.Empty className={list.message}>{S.filterParam_lookupField_no_match_hint}</Combobox.Empty>
-          <Combobox.List>
-            {(column: ColumnResponse) => (
-              <Combobox.Item key={column.id} value={column} className={list.option}>
-                {column.header}
-              </Combobox.Item>
-            )}
-          </Combobox.List>
-        </Combobox.Popup>
-      </Combobox.Positioner>
-    </Combobox.Portal>
   )
 }
