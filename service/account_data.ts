@@ -4,6 +4,7 @@ import { marketplaceActions } from './marketplace'
 import { standardPicklists } from './picklists'
 import { refuse } from './refuse'
 import { fullName, users } from './users'
+import { wholeList } from './whole_list'
 
 /** What the signed-in user sees of the company's account, apart from its records. */
 export function accountData() {
@@ -19,13 +20,7 @@ export function accountData() {
     .get('/users/lookup', (request) => {
       const typed = request.req.query('q')?.replace('firstName:', '').trim().toLowerCase() ?? ''
       const found = users.filter(({ firstName }) => firstName.toLowerCase().includes(typed))
-      return request.json({
-        content: found.map((user) => ({ id: user.id, name: fullName(user) })),
-        totalElements: found.length,
-        numberOfElements: found.length,
-        first: true,
-        last: true,
-      })
+      return request.json(wholeList(found.map((user) => ({ id: user.id, name: fullName(user) }))))
     })
     .get('/users/:id', (request) => {
       const user = users.find(({ id }) => id === Number(request.req.param('id')))

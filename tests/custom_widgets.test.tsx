@@ -1,4 +1,3 @@
-import axe from 'axe-core'
 import { afterEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { AppDefaultShimmer } from '../src/common/custom_widgets/app_default_shimmer'
@@ -12,6 +11,7 @@ import { showProgressDialog } from '../src/common/custom_widgets/progress_dialog
 import { SectionHeader } from '../src/common/custom_widgets/section_header'
 import { navigator } from '../src/core/navigation/navigator'
 import { ToastUtils } from '../src/core/utils/toast_utils'
+import { expectAccessible } from './expect_accessible'
 import { openApp } from './open_app'
 
 const button = (name: string) => page.getByRole('button', { name })
@@ -152,8 +152,7 @@ test('nothing is cut off at 320 px with texts twice as large, and axe finds noth
 
 async function expectSound() {
   const app = document.body.lastElementChild as HTMLElement
-  const { violations } = await axe.run(app, { rules: { 'color-contrast': { enabled: false } } })
-  expect(violations).toEqual([])
+  await expectAccessible(app)
   const isCutOff = (element: Element) => element.getBoundingClientRect().right > 320
   expect([...app.querySelectorAll('*')].filter(isCutOff)).toEqual([])
 }

@@ -1,8 +1,8 @@
-import axe from 'axe-core'
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { createService } from '../service/service'
 import { dragDown } from './drag_down'
+import { expectAccessible } from './expect_accessible'
 import { openApp, refusal } from './open_app'
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
@@ -56,8 +56,7 @@ test.each([
   await expect.element(rows.first()).toBeVisible()
   await open()
   await expect.element(content()).toBeVisible()
-  const { violations } = await axe.run({ rules: { 'color-contrast': { enabled: false } } })
-  expect(violations.map(({ id, nodes }) => [id, nodes.map(({ html }) => html)])).toEqual([])
+  await expectAccessible()
   history.back()
   await expect.element(content()).not.toBeInTheDocument()
   await expect.element(rows.first()).toBeVisible()

@@ -1,10 +1,10 @@
-import axe from 'axe-core'
 import { useState } from 'react'
 import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { Lookup } from '../src/common/custom_widgets/lookup/lookup'
 import { navigator } from '../src/core/navigation/navigator'
 import { type LookupContent, LookupRepository } from '../src/data/records/lookup_repository'
+import { expectAccessible } from './expect_accessible'
 import { openApp, refusal } from './open_app'
 
 const LOOKUP = 'GET users/lookup'
@@ -123,8 +123,7 @@ test('an option is chosen by keyboard, with everything named for a screen reader
   await userEvent.keyboard('{Tab}')
   await expect.element(options).toHaveLength(3)
   await userEvent.keyboard('{ArrowDown}')
-  const { violations } = await axe.run({ rules: { 'color-contrast': { enabled: false } } })
-  expect(violations.map(({ id }) => id)).toEqual([])
+  await expectAccessible()
   await userEvent.keyboard('{Enter}')
   await expect.element(options).toHaveLength(0)
   await expect.element(owner).toHaveFocus()

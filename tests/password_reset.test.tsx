@@ -1,20 +1,15 @@
-import axe from 'axe-core'
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { createService } from '../service/service'
 import { openLink } from '../src/common/deep_links'
 import { navigator } from '../src/core/navigation/navigator'
 import { Preferences } from '../src/platform/preferences'
+import { expectAccessible } from './expect_accessible'
 import { openApp, refusal, Typing } from './open_app'
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 const toast = page.getByRole('status')
 const LINK = `${location.origin}/users/setPassword/token`
-
-async function expectNothingButColours() {
-  const { violations } = await axe.run({ rules: { 'color-contrast': { enabled: false } } })
-  expect(violations.map(({ id, nodes }) => [id, nodes.map(({ html }) => html)])).toEqual([])
-}
 
 async function setPassword(password: string, confirmation = password) {
   await page.getByLabelText('New Password*').fill(password)
@@ -25,11 +20,11 @@ test('a user asks for a link, sets a new password through it once, and signs in 
   const links: string[] = []
   await openApp('/', { service: createService({ sendMail: ({ link }) => links.push(link) }) })
   await button('Forgot Password').click()
-  await expectNothingButColours()
+  await expectAccessible()
   await page.getByRole('textbox', { name: 'Email' }).fill(' asha@example.com ')
   await button('Request reset link').click()
   await expect.element(page.getByText('Link sent successfully')).toBeVisible()
-  await expectNothingButColours()
+  await expectAccessible()
 
   const [link = ''] = links
   await openLink(link)
@@ -37,7 +32,7 @@ test('a user asks for a link, sets a new password through it once, and signs in 
   await expect.element(page.getByText(/special character/)).toBeVisible()
   await setPassword('Marigold#2', 'Marigold#')
   await expect.element(button('reset password')).toBeDisabled()
-  await expectNothingButColours()
+  await expectAccessible()
   await setPassword('Marigold#2')
   await button('reset password').click()
   await button('go back to sign in').click()

@@ -1,10 +1,10 @@
-import axe from 'axe-core'
 import { type ReactNode, useState } from 'react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { AppDropDown, MultiSelectDropDown } from '../src/common/custom_widgets/fields/app_drop_down'
 import { DateTimeField } from '../src/common/custom_widgets/fields/date_time_field'
 import { navigator } from '../src/core/navigation/navigator'
+import { expectAccessible } from './expect_accessible'
 import { openApp } from './open_app'
 import { pickOnPhone } from './pick_on_phone'
 import { travelTo } from './travel_to'
@@ -186,10 +186,9 @@ test('a screen reader hears what the fields hold, and axe finds nothing but colo
   ))
   await field.click()
   await expect.element(option('Contacted')).toHaveFocus()
-  const { violations } = await axe.run({ rules: { 'color-contrast': { enabled: false } } })
+  await expectAccessible()
   // The page's security policy would refuse it.
   expect(document.querySelector('style[data-precedence]')).toBeNull()
-  expect(violations.map(({ id, nodes }) => [id, nodes.map(({ html }) => html)])).toEqual([])
   await userEvent.keyboard('{Escape}')
   await expect.element(page.getByRole('button', { name: 'Date 02/06/2021' })).toBeEnabled()
   await expect.element(page.getByRole('button', { name: 'Time 09:15 AM' })).toBeDisabled()

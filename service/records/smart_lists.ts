@@ -1,6 +1,7 @@
 import { Hono } from 'hono'
 import type { Env } from '../accounts'
 import { refuse } from '../refuse'
+import { wholeList } from '../whole_list'
 import type { Rule } from './search'
 
 /** A search that somebody has saved under a name. */
@@ -23,12 +24,6 @@ export function smartLists(lists: readonly SmartList[]) {
     .get('/search-lists/:kind', (request) => {
       const entityType = request.req.param('kind').toUpperCase()
       const found = lists.filter((list) => list.entityType === entityType)
-      return request.json({
-        content: found.map(written),
-        totalElements: found.length,
-        numberOfElements: found.length,
-        first: true,
-        last: true,
-      })
+      return request.json(wholeList(found.map(written)))
     })
 }

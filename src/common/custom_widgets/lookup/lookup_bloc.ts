@@ -1,14 +1,14 @@
 import { RequestBloc } from '../../../core/bloc/request_bloc'
+import { Debouncer } from '../../../core/utils/debouncer'
 
 const SHORTEST_TEXT = 3
-const PAUSE = 300
 
 /** So short a text would find nearly everything. */
 export class MinCharsException extends Error {}
 
 /** Finds options for what is being typed: once the typing rests, and never for a character or two. */
 export class LookupBloc<Option> extends RequestBloc<readonly Option[]> {
-  #rest?: ReturnType<typeof setTimeout>
+  readonly #typing = new Debouncer(300)
   /** What is offered before anything is typed: asked for once. */
   #first?: Promise<readonly Option[]>
 
@@ -17,16 +17,14 @@ export class LookupBloc<Option> extends RequestBloc<readonly Option[]> {
   }
 
   search(typed: string): void {
-    clearTimeout(this.#rest)
+    this.#typing.close()
     const text = typed.trim()
     this.request(() => (text ? this.#find(text) : this.#getFirst()))
   }
 
   async #find(text: string): Promise<readonly Option[]> {
     if (text.length < SHORTEST_TEXT) throw new MinCharsException()
-    await new Promise((resolve) => {
-      this.#rest = setTimeout(resolve, PAUSE)
-    })
+    await new Promise<void>((resolve) => this.#typing.run(resolve))
     return this.getOptions(text)
   }
 

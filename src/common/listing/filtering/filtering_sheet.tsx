@@ -36,7 +36,7 @@ export function editFilters({
 /** The filters on the left, the one that is being edited on the right. */
 function FilterOptions({ columns, rules }: Props) {
   const route = useRoute()
-  const filterable = columns.getFilterableColumns()
+  const filterable = columns.getFilterableColumns().filter(canFilterBy)
   const [filters] = useState(() => new EditFiltersBloc(rules, filterable))
   const { lines, selected } = useBlocState(filters)
   const edited = lines.find(({ id }) => id === selected)
@@ -55,10 +55,7 @@ function FilterOptions({ columns, rules }: Props) {
     <>
       <div className={styles.options}>
         <div className={styles.search}>
-          <ColumnSearch
-            columns={filterable.filter(canFilterBy)}
-            onPicked={(column) => filters.addFilter(column)}
-          />
+          <ColumnSearch columns={filterable} onPicked={(column) => filters.addFilter(column)} />
           <p>{S.homeScreen_filterOptions_count_title(lines.length)}</p>
         </div>
         <ul className={styles.lines}>
