@@ -121,6 +121,15 @@ test('an empty account says so, and so does a search without a result', async ()
   await expect.element(title).toHaveTextContent('nobody')
 })
 
+test('a search is cleared to type another one', async () => {
+  await openApp('home')
+  await button('Search').click()
+  await userEvent.keyboard('asha')
+  await page.getByRole('dialog').getByRole('button', { name: /clear/i }).click()
+  await expect.element(page.getByRole('searchbox')).toHaveFocus()
+  await expect.element(page.getByRole('searchbox')).toHaveValue('')
+})
+
 test('who has tapped a button finds no frame around it after typing', async () => {
   await openApp('home')
   await button('Search').click()

@@ -25,6 +25,12 @@ function SearchingSheet({ title, hint, searched }: Props) {
   const input = useRef<HTMLInputElement>(null)
   useEffect(() => input.current?.focus({ preventScroll: true }), [])
 
+  function clear() {
+    setText('')
+    // The button goes away, and would take the focus and the phone's keyboard along.
+    input.current?.focus()
+  }
+
   function search(event: FormEvent) {
     event.preventDefault()
     route.close(text.trim() || undefined)
@@ -43,11 +49,7 @@ function SearchingSheet({ title, hint, searched }: Props) {
           helperText={hint}
           suffix={
             text && (
-              <InkWellIconButton
-                icon={<CloseIcon size={20} />}
-                label={S.lookup_button_clear}
-                onTap={() => setText('')}
-              />
+              <InkWellIconButton icon={<CloseIcon size={20} />} label={S.lookup_button_clear} onTap={clear} />
             )
           }
         />
