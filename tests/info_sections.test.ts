@@ -21,7 +21,7 @@ test.each<[what: string, item: object, held: unknown, shown: unknown]>([
   ['nothing', { type: 'LOOK_UP' }, undefined, undefined],
   ['a number as it is', { type: 'NUMBER' }, 0, 0],
 ])('an info page shows %s', (_, item, held, shown) => {
-  const { layoutItems } = Layout.parse({
+  const { layoutItems } = Layout({
     layoutItems: [{ layoutItems: [{ item: { ...item, internalName: 'field' } }] }, { layoutItems: [] }],
   })
   for (const record of [{ field: held }, { field: '', customFieldValues: { field: held } }]) {

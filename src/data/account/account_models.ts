@@ -1,30 +1,29 @@
-import * as z from 'zod/mini'
-import { flag, listOf, text } from '../../core/utils/json'
-import { toEntityType } from '../records/entity_type'
+import { flag, int, listOf, memberOf, object, optional, string, text } from '../../core/utils/model'
+import { ENTITY_TYPES } from '../records/entity_type'
 import { FieldListValueItem, IdStore } from '../records/record_values'
 
-export type UserProfileResponse = z.output<typeof UserProfileResponse>
-export const UserProfileResponse = z.object({
-  id: z.int(),
+export type UserProfileResponse = ReturnType<typeof UserProfileResponse>
+export const UserProfileResponse = object({
+  id: int,
   firstName: text,
   lastName: text,
   /** The name of one of the standard currencies. */
   currency: text,
   phoneNumbers: listOf(FieldListValueItem),
-  emailProvider: z.optional(z.string()),
+  emailProvider: optional(string),
 })
 
 /** The company whose account the user works in. */
-export type Tenant = z.output<typeof Tenant>
-export const Tenant = z.object({ accountName: text, id: z.int(), currency: text })
+export type Tenant = ReturnType<typeof Tenant>
+export const Tenant = object({ accountName: text, id: int, currency: text })
 
 /** The currencies and time zones that the account knows. */
-export type StandardPicklists = z.output<typeof StandardPicklists>
-export const StandardPicklists = z.object({ CURRENCY: listOf(IdStore), TIMEZONE: listOf(IdStore) })
+export type StandardPicklists = ReturnType<typeof StandardPicklists>
+export const StandardPicklists = object({ CURRENCY: listOf(IdStore), TIMEZONE: listOf(IdStore) })
 
 /** What the user may do with records of a kind. */
-export type PermissionAction = z.output<typeof PermissionAction>
-const PermissionAction = z.object({
+export type PermissionAction = ReturnType<typeof PermissionAction>
+const PermissionAction = object({
   /** Own records; with `All`, everybody's. */
   read: flag,
   readAll: flag,
@@ -42,8 +41,8 @@ const PermissionAction = z.object({
   meeting: flag,
 })
 
-export type PermissionResponse = z.output<typeof PermissionResponse>
-export const PermissionResponse = z.object({
-  name: z.pipe(z.optional(z.string()), z.transform(toEntityType)),
-  action: z.optional(PermissionAction),
+export type PermissionResponse = ReturnType<typeof PermissionResponse>
+export const PermissionResponse = object({
+  name: memberOf(ENTITY_TYPES),
+  action: optional(PermissionAction),
 })

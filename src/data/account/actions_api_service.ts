@@ -1,10 +1,9 @@
-import * as z from 'zod/mini'
-import { listOf, memberOf, text } from '../../core/utils/json'
+import { listOf, memberOf, object, optional, text } from '../../core/utils/model'
 import { BaseApiService } from '../network/base_api_service'
 
 /** Something that an installed app offers to do with a record. */
-export type Action = z.output<typeof Action>
-const Action = z.object({
+export type Action = ReturnType<typeof Action>
+const Action = object({
   actionType: memberOf(['embedded', 'basic', 'standard', 'undefined']),
   name: text,
   targetUrl: text,
@@ -13,8 +12,8 @@ const Action = z.object({
 })
 
 /** The actions for one record kind, by where they are offered. */
-export type ActionCategories = z.output<typeof ActionCategories>
-const ActionCategories = z.object({
+export type ActionCategories = ReturnType<typeof ActionCategories>
+const ActionCategories = object({
   LISTING_PAGE: listOf(Action),
   DETAILS_PAGE: listOf(Action),
   PRODUCTIVITY: listOf(Action),
@@ -22,12 +21,12 @@ const ActionCategories = z.object({
   MESSAGING_ACTION: listOf(Action),
 })
 
-export type EntityAction = z.output<typeof EntityAction>
-const EntityAction = z.object({
-  lead: z.optional(ActionCategories),
-  deal: z.optional(ActionCategories),
-  contact: z.optional(ActionCategories),
-  company: z.optional(ActionCategories),
+export type EntityAction = ReturnType<typeof EntityAction>
+const EntityAction = object({
+  lead: optional(ActionCategories),
+  deal: optional(ActionCategories),
+  contact: optional(ActionCategories),
+  company: optional(ActionCategories),
 })
 
 export class ActionsApiService extends BaseApiService {

@@ -1,41 +1,40 @@
-import * as z from 'zod/mini'
-import { flag, listOf, text } from '../../core/utils/json'
+import { flag, int, listOf, object, optional, string, text } from '../../core/utils/model'
 import { encoded } from '../network/base_api_service'
 import { FieldListValueItem, IdStore, MoneyResponse, RecordActions } from './record_values'
 import { RecordsRepository } from './records_repository'
 
-export type CompanyResponse = z.output<typeof CompanyResponse>
-const CompanyResponse = z.object({ id: z.int(), name: text, industry: z.optional(IdStore) })
+export type CompanyResponse = ReturnType<typeof CompanyResponse>
+const CompanyResponse = object({ id: int, name: text, industry: optional(IdStore) })
 
-export type CompanyDetailsResponse = z.output<typeof CompanyDetailsResponse>
-export const CompanyDetailsResponse = z.object({
-  id: z.int(),
+export type CompanyDetailsResponse = ReturnType<typeof CompanyDetailsResponse>
+export const CompanyDetailsResponse = object({
+  id: int,
   name: text,
   website: text,
-  industry: z.optional(IdStore),
-  annualRevenue: z.optional(MoneyResponse),
-  businessType: z.optional(IdStore),
-  numberOfEmployees: z.optional(IdStore),
+  industry: optional(IdStore),
+  annualRevenue: optional(MoneyResponse),
+  businessType: optional(IdStore),
+  numberOfEmployees: optional(IdStore),
   emails: listOf(FieldListValueItem),
   phoneNumbers: listOf(FieldListValueItem),
-  timezone: z.optional(IdStore),
+  timezone: optional(IdStore),
   dnd: flag,
   address: text,
   city: text,
   state: text,
   zipcode: text,
-  country: z.optional(IdStore),
+  country: optional(IdStore),
   facebook: text,
   twitter: text,
   linkedIn: text,
-  recordActions: z.optional(RecordActions),
-  createdAt: z.optional(z.string()),
-  createdBy: z.optional(IdStore),
-  updatedAt: z.optional(z.string()),
-  updatedBy: z.optional(IdStore),
+  recordActions: optional(RecordActions),
+  createdAt: optional(string),
+  createdBy: optional(IdStore),
+  updatedAt: optional(string),
+  updatedBy: optional(IdStore),
 })
 
-export class CompaniesRepository extends RecordsRepository<typeof CompanyResponse> {
+export class CompaniesRepository extends RecordsRepository<CompanyResponse> {
   constructor() {
     super('company', CompanyResponse, ['name', 'industry'])
   }

@@ -1,31 +1,30 @@
-import * as z from 'zod/mini'
-import { flag, listOf, text } from '../../core/utils/json'
+import { flag, int, listOf, object, optional, text } from '../../core/utils/model'
 import { FieldListValueItem, Metadata, pageOf, RecordActions } from './record_values'
 import { type Entity, RecordsRepository } from './records_repository'
 import type { JsonRule } from './search'
 
-export type ContactResponse = z.output<typeof ContactResponse>
-const ContactResponse = z.object({
-  id: z.int(),
+export type ContactResponse = ReturnType<typeof ContactResponse>
+const ContactResponse = object({
+  id: int,
   firstName: text,
   lastName: text,
-  company: z.optional(z.int()),
-  ownerId: z.optional(z.int()),
+  company: optional(int),
+  ownerId: optional(int),
   designation: text,
   department: text,
   stakeholder: flag,
-  associatedDeals: listOf(z.int()),
-  salutation: z.optional(z.int()),
+  associatedDeals: listOf(int),
+  salutation: optional(int),
   phoneNumbers: listOf(FieldListValueItem),
   emails: listOf(FieldListValueItem),
   dnd: flag,
-  metaData: z.optional(Metadata),
-  recordActions: z.optional(RecordActions),
+  metaData: optional(Metadata),
+  recordActions: optional(RecordActions),
 })
 
 const STAKEHOLDERS_FIRST = { by: 'stakeholder', order: 'desc' } as const
 
-export class ContactsRepository extends RecordsRepository<typeof ContactResponse> {
+export class ContactsRepository extends RecordsRepository<ContactResponse> {
   constructor() {
     super('contact', ContactResponse, [
       'id',

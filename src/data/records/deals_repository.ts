@@ -1,49 +1,59 @@
-import * as z from 'zod/mini'
-import { listOf, text } from '../../core/utils/json'
+import {
+  anything,
+  arrayOf,
+  int,
+  listOf,
+  mapOf,
+  object,
+  optional,
+  string,
+  text,
+  withDefault,
+} from '../../core/utils/model'
 import { IdStore, MoneyResponse, PipelineFieldResponse, RecordActions } from './record_values'
 import { RecordsRepository } from './records_repository'
 import type { JsonRule } from './search'
 
-export type DealResponse = z.output<typeof DealResponse>
-const DealResponse = z.object({
-  id: z.int(),
+export type DealResponse = ReturnType<typeof DealResponse>
+const DealResponse = object({
+  id: int,
   name: text,
-  pipelineStage: z.optional(IdStore),
-  product: z.optional(IdStore),
-  company: z.optional(IdStore),
-  estimatedValue: z.optional(MoneyResponse),
-  ownedBy: z.optional(IdStore),
-  estimatedClosureOn: z.optional(z.string()),
+  pipelineStage: optional(IdStore),
+  product: optional(IdStore),
+  company: optional(IdStore),
+  estimatedValue: optional(MoneyResponse),
+  ownedBy: optional(IdStore),
+  estimatedClosureOn: optional(string),
 })
 
-export type DealDetailsResponse = z.output<typeof DealDetailsResponse>
-export const DealDetailsResponse = z.object({
-  id: z.int(),
+export type DealDetailsResponse = ReturnType<typeof DealDetailsResponse>
+export const DealDetailsResponse = object({
+  id: int,
   name: text,
-  estimatedValue: z.optional(MoneyResponse),
-  actualValue: z.optional(MoneyResponse),
-  estimatedClosureOn: z.optional(z.string()),
-  forecastingType: z.optional(z.string()),
+  estimatedValue: optional(MoneyResponse),
+  actualValue: optional(MoneyResponse),
+  estimatedClosureOn: optional(string),
+  forecastingType: optional(string),
   associatedContacts: listOf(IdStore),
-  product: z.optional(IdStore),
-  company: z.optional(IdStore),
-  ownedBy: z.optional(IdStore),
-  createdBy: z.optional(IdStore),
-  updatedBy: z.optional(IdStore),
-  createdAt: z.optional(z.string()),
-  updatedAt: z.optional(z.string()),
-  actualClosureDate: z.optional(z.string()),
-  pipeline: z.optional(PipelineFieldResponse),
-  source: z.optional(IdStore),
-  campaign: z.optional(IdStore),
-  customFieldValues: z._default(z.record(z.string(), z.unknown()), () => ({})),
-  recordActions: z.optional(RecordActions),
+  product: optional(IdStore),
+  company: optional(IdStore),
+  ownedBy: optional(IdStore),
+  createdBy: optional(IdStore),
+  updatedBy: optional(IdStore),
+  createdAt: optional(string),
+  updatedAt: optional(string),
+  actualClosureDate: optional(string),
+  pipeline: optional(PipelineFieldResponse),
+  source: optional(IdStore),
+  campaign: optional(IdStore),
+  customFieldValues: mapOf(anything),
+  recordActions: optional(RecordActions),
 })
 
 /** The deals of one forecasting type: how many, and what they are worth together. */
-const EstimatedValueResponse = z.object({
-  numberOfDeals: z._default(z.int(), 0),
-  totalEstimatedValue: z.optional(MoneyResponse),
+const EstimatedValueResponse = object({
+  numberOfDeals: withDefault(int, 0),
+  totalEstimatedValue: optional(MoneyResponse),
   groupId: text,
 })
 
@@ -56,7 +66,7 @@ interface DealsOf {
 
 const ROW = ['name', 'company', 'product', 'pipelineStage', 'estimatedValue', 'estimatedClosureOn']
 
-export class DealsRepository extends RecordsRepository<typeof DealResponse> {
+export class DealsRepository extends RecordsRepository<DealResponse> {
   constructor() {
     super('deal', DealResponse, ROW)
   }
@@ -86,7 +96,7 @@ export class DealsRepository extends RecordsRepository<typeof DealResponse> {
   #getValues({ entityType, entityId, baseCurrencyId }: DealsOf, groups: Record<string, string>) {
     return this.send('GET', 'deals/estimated-value', {
       query: { [`${entityType}Id`]: entityId, baseCurrencyId, ...groups },
-      reply: z.array(EstimatedValueResponse),
+      reply: arrayOf(EstimatedValueResponse),
     })
   }
 }

@@ -1,43 +1,52 @@
-import * as z from 'zod/mini'
-import { memberOf, text } from '../../core/utils/json'
+import {
+  arrayOf,
+  int,
+  memberOf,
+  number,
+  object,
+  optional,
+  string,
+  text,
+  withDefault,
+} from '../../core/utils/model'
 import { BaseApiService, encoded } from '../network/base_api_service'
 import { type EntityType, pluralOf } from './entity_type'
 import { pageOf } from './record_values'
 import { SmartFilterResponse } from './search'
 
-const EntityLabel = z.object({ displayName: text, displayNamePlural: text })
+const EntityLabel = object({ displayName: text, displayNamePlural: text })
 
 /** What the account calls its record kinds. */
-export type EntityLabelsResponse = z.output<typeof EntityLabelsResponse>
-const EntityLabelsResponse = z.object({
-  LEAD: z.optional(EntityLabel),
-  CONTACT: z.optional(EntityLabel),
-  DEAL: z.optional(EntityLabel),
-  COMPANY: z.optional(EntityLabel),
-  TASK: z.optional(EntityLabel),
-  USER: z.optional(EntityLabel),
+export type EntityLabelsResponse = ReturnType<typeof EntityLabelsResponse>
+const EntityLabelsResponse = object({
+  LEAD: optional(EntityLabel),
+  CONTACT: optional(EntityLabel),
+  DEAL: optional(EntityLabel),
+  COMPANY: optional(EntityLabel),
+  TASK: optional(EntityLabel),
+  USER: optional(EntityLabel),
 })
 
-export type PipelineStage = z.output<typeof PipelineStage>
-const PipelineStage = z.object({
-  id: z.int(),
+export type PipelineStage = ReturnType<typeof PipelineStage>
+const PipelineStage = object({
+  id: int,
   name: text,
   status: memberOf(['IN_PROGRESS', 'COMPLETED', 'SKIPPED', 'UNEXPLORED', 'undefined']),
   forecastingType: memberOf(['OPEN', 'CLOSED_WON', 'CLOSED_LOST', 'CLOSED_UNQUALIFIED', 'undefined']),
-  position: z._default(z.int(), 0),
-  startedAt: z.optional(z.string()),
-  completedAt: z.optional(z.string()),
+  position: withDefault(int, 0),
+  startedAt: optional(string),
+  completedAt: optional(string),
   description: text,
   reason: text,
 })
 
-const ProductDetailsResponse = z.object({
-  id: z.int(),
+const ProductDetailsResponse = object({
+  id: int,
   name: text,
-  price: z.optional(
-    z.object({
-      currency: z.optional(z.object({ id: z.int(), code: text })),
-      value: z.optional(z.number()),
+  price: optional(
+    object({
+      currency: optional(object({ id: int, code: text })),
+      value: optional(number),
     }),
   ),
   description: text,
@@ -58,13 +67,13 @@ export class EntityRepository extends BaseApiService {
   }
 
   getPipelineStages(pipelineId: number) {
-    return this.send('GET', encoded`pipelines/${pipelineId}/stages`, { reply: z.array(PipelineStage) })
+    return this.send('GET', encoded`pipelines/${pipelineId}/stages`, { reply: arrayOf(PipelineStage) })
   }
 
   getProductDetails(ids: readonly number[]) {
     return this.send('GET', 'products/', {
       query: { id: ids.join() },
-      reply: z.array(ProductDetailsResponse),
+      reply: arrayOf(ProductDetailsResponse),
     })
   }
 

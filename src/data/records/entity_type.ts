@@ -1,8 +1,8 @@
-import { toMember } from '../../core/utils/json'
+import { toMember } from '../../core/utils/model'
 
 /** The kinds of records. */
 export type EntityType = (typeof ENTITY_TYPES)[number]
-const ENTITY_TYPES = [
+export const ENTITY_TYPES = [
   'user',
   'lead',
   'contact',

@@ -1,9 +1,20 @@
-import * as z from 'zod/mini'
-import { flag, listOf, memberOf, text } from '../../core/utils/json'
+import {
+  arrayOf,
+  boolean,
+  flag,
+  int,
+  listOf,
+  memberOf,
+  object,
+  optional,
+  string,
+  text,
+  withDefault,
+} from '../../core/utils/model'
 
 // How the service describes the fields of a record kind: as columns of its list, and as sections of its form.
 
-export type FieldType = z.output<typeof FieldType>
+export type FieldType = ReturnType<typeof FieldType>
 const FieldType = memberOf([
   'TEXT_FIELD',
   'URL',
@@ -31,18 +42,18 @@ const FieldType = memberOf([
 ])
 
 /** One option of a pick list. */
-export type PickListValue = z.output<typeof PickListValue>
-export const PickListValue = z.object({
-  id: z.optional(z.int()),
-  name: z.optional(z.string()),
-  displayName: z.optional(z.string()),
+export type PickListValue = ReturnType<typeof PickListValue>
+export const PickListValue = object({
+  id: optional(int),
+  name: optional(string),
+  displayName: optional(string),
   /** Of an option that stands for a record kind: where records of that kind are looked up. */
-  lookupUrl: z.optional(z.string()),
+  lookupUrl: optional(string),
 })
 
 /** A field as a column of a list: whether and how it can be filtered and sorted by. */
-export type ColumnResponse = z.output<typeof ColumnResponse>
-const ColumnResponse = z.object({
+export type ColumnResponse = ReturnType<typeof ColumnResponse>
+const ColumnResponse = object({
   fieldType: FieldType,
   header: text,
   id: text,
@@ -50,23 +61,23 @@ const ColumnResponse = z.object({
   isInternal: flag,
   isSortable: flag,
   isStandard: flag,
-  lookup: z.optional(z.object({ entity: text, lookupUrl: text })),
-  picklist: z.optional(z.object({ picklistValues: listOf(PickListValue) })),
+  lookup: optional(object({ entity: text, lookupUrl: text })),
+  picklist: optional(object({ picklistValues: listOf(PickListValue) })),
 })
 
-export const ColumnsLayout = z.object({
-  pageConfig: z.object({ tableConfig: z.object({ columns: z.array(ColumnResponse) }) }),
+export const ColumnsLayout = object({
+  pageConfig: object({ tableConfig: object({ columns: arrayOf(ColumnResponse) }) }),
 })
 
 /** A field of a form or an info page. */
-export type InfoItemResponse = z.output<typeof InfoItemResponse>
-const InfoItemResponse = z.object({
+export type InfoItemResponse = ReturnType<typeof InfoItemResponse>
+const InfoItemResponse = object({
   type: FieldType,
   displayName: text,
   /** The key of the field in its record. */
   internalName: text,
   pickLists: listOf(PickListValue),
-  active: z._default(z.boolean(), true),
+  active: withDefault(boolean, true),
   internal: flag,
   standard: flag,
   important: flag,
@@ -76,11 +87,11 @@ const InfoItemResponse = z.object({
 })
 
 /** A titled group of fields. Its own heading is a code, the one of its item the title. */
-export type LayoutSection = z.output<typeof LayoutSection>
-const LayoutSection = z.object({
+export type LayoutSection = ReturnType<typeof LayoutSection>
+const LayoutSection = object({
   heading: text,
-  item: z.optional(z.object({ heading: text })),
-  layoutItems: listOf(z.object({ item: z.optional(InfoItemResponse) })),
+  item: optional(object({ heading: text })),
+  layoutItems: listOf(object({ item: optional(InfoItemResponse) })),
 })
 
-export const Layout = z.object({ layoutItems: listOf(LayoutSection) })
+export const Layout = object({ layoutItems: listOf(LayoutSection) })

@@ -1,32 +1,31 @@
-import * as z from 'zod/mini'
-import { listOf, text } from '../../core/utils/json'
+import { int, listOf, object, optional, string, text } from '../../core/utils/model'
 import { encoded } from '../network/base_api_service'
 import { pluralOf } from './entity_type'
 import { Layout } from './layout'
 import { Metadata } from './record_values'
 import { type Entity, RecordsRepository } from './records_repository'
 
-export type LeadContent = z.output<typeof LeadContent>
-const LeadContent = z.object({
-  id: z.int(),
+export type LeadContent = ReturnType<typeof LeadContent>
+const LeadContent = object({
+  id: int,
   firstName: text,
   lastName: text,
   companyName: text,
-  ownerId: z.optional(z.int()),
-  pipelineStage: z.optional(z.int()),
+  ownerId: optional(int),
+  pipelineStage: optional(int),
 })
 
-const DuplicateLeadResponse = z.object({ records: listOf(LeadContent), metaData: z.optional(Metadata) })
+const DuplicateLeadResponse = object({ records: listOf(LeadContent), metaData: optional(Metadata) })
 
 /** When, by whom and into which records a lead was converted. The lead itself carries the same keys. */
-export type ConversionDetails = z.output<typeof ConversionDetails>
-export const ConversionDetails = z.object({
-  convertedAt: z.optional(z.string()),
-  convertedBy: z.optional(z.int()),
-  conversionDetails: listOf(z.object({ entityId: z.int(), entityType: z.string() })),
+export type ConversionDetails = ReturnType<typeof ConversionDetails>
+export const ConversionDetails = object({
+  convertedAt: optional(string),
+  convertedBy: optional(int),
+  conversionDetails: listOf(object({ entityId: int, entityType: string })),
 })
 
-export class LeadsRepository extends RecordsRepository<typeof LeadContent> {
+export class LeadsRepository extends RecordsRepository<LeadContent> {
   constructor() {
     super('lead', LeadContent, [
       'firstName',

@@ -1,14 +1,13 @@
-import * as z from 'zod/mini'
-import { listOf, text } from '../../core/utils/json'
+import { int, listOf, object, text } from '../../core/utils/model'
 import { BaseApiService, encoded } from '../network/base_api_service'
 import { pluralOf } from './entity_type'
 
 /** One option of a look-up. */
-export type LookupContent = z.output<typeof LookupContent>
-const LookupContent = z.object({ id: z.int(), name: text })
+export type LookupContent = ReturnType<typeof LookupContent>
+const LookupContent = object({ id: int, name: text })
 
-const LookupResponse = z.object({ content: listOf(LookupContent) })
-const LookupEntityResponse = z.object({ name: text, firstName: text, lastName: text })
+const LookupResponse = object({ content: listOf(LookupContent) })
+const LookupEntityResponse = object({ name: text, firstName: text, lastName: text })
 
 /** Finds records to refer to. Where, the service publishes with each field. */
 export class LookupRepository extends BaseApiService {

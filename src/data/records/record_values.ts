@@ -1,47 +1,60 @@
-import * as z from 'zod/mini'
-import { flag, listOf, mapOf, text } from '../../core/utils/json'
+import {
+  anything,
+  boolean,
+  flag,
+  int,
+  listOf,
+  type Model,
+  mapOf,
+  number,
+  object,
+  optional,
+  string,
+  text,
+  withDefault,
+} from '../../core/utils/model'
 
 // What the fields of records hold, whatever kind the record is of.
 
 /** A reference to a record or an option, with its name. */
-export type IdStore = z.output<typeof IdStore>
-export const IdStore = z.object({ id: z.optional(z.int()), name: text })
+export type IdStore = ReturnType<typeof IdStore>
+export const IdStore = object({ id: optional(int), name: text })
 
-export type MoneyResponse = z.output<typeof MoneyResponse>
-export const MoneyResponse = z.object({
-  currencyId: z.optional(z.int()),
-  value: z.optional(z.number()),
+export type MoneyResponse = ReturnType<typeof MoneyResponse>
+export const MoneyResponse = object({
+  currencyId: optional(int),
+  value: optional(number),
 })
 
 /** One phone number or e-mail address of a record. */
-export type FieldListValueItem = z.output<typeof FieldListValueItem>
-export const FieldListValueItem = z.object({
-  type: z.optional(z.string()),
-  value: z.unknown(),
-  primary: z.optional(z.boolean()),
-  code: z.optional(z.string()),
-  dialCode: z.optional(z.string()),
+export type FieldListValueItem = ReturnType<typeof FieldListValueItem>
+export const FieldListValueItem = object({
+  type: optional(string),
+  value: anything,
+  primary: optional(boolean),
+  code: optional(string),
+  dialCode: optional(string),
 })
 
 /** The pipeline that a record goes through, and how far it has come. */
-export type PipelineFieldResponse = z.output<typeof PipelineFieldResponse>
-export const PipelineFieldResponse = z.object({
-  id: z.optional(z.int()),
-  name: z.optional(z.string()),
-  stage: z.optional(IdStore),
+export type PipelineFieldResponse = ReturnType<typeof PipelineFieldResponse>
+export const PipelineFieldResponse = object({
+  id: optional(int),
+  name: optional(string),
+  stage: optional(IdStore),
 })
 
 /** A record that a task or a meeting is about. */
-export type EntityLookupResponse = z.output<typeof EntityLookupResponse>
-export const EntityLookupResponse = z.object({
-  targetEntityId: z.optional(z.int()),
-  targetEntityType: z.optional(z.string()),
-  targetEntityName: z.optional(z.string()),
+export type EntityLookupResponse = ReturnType<typeof EntityLookupResponse>
+export const EntityLookupResponse = object({
+  targetEntityId: optional(int),
+  targetEntityType: optional(string),
+  targetEntityName: optional(string),
 })
 
 /** What the user may do with one record. */
-export type RecordActions = z.output<typeof RecordActions>
-export const RecordActions = z.object({
+export type RecordActions = ReturnType<typeof RecordActions>
+export const RecordActions = object({
   call: flag,
   email: flag,
   meeting: flag,
@@ -53,8 +66,8 @@ export const RecordActions = z.object({
 })
 
 /** The names of the ids that a page or a record holds, by the field that holds them. */
-export type Metadata = z.output<typeof Metadata>
-export const Metadata = z.object({ idNameStore: mapOf(mapOf(z.string())) })
+export type Metadata = ReturnType<typeof Metadata>
+export const Metadata = object({ idNameStore: mapOf(mapOf(string)) })
 
 export function nameOf(metaData: Metadata | undefined, field: string, id: unknown): string | undefined {
   return metaData?.idNameStore?.[field]?.[String(id)]
@@ -66,10 +79,10 @@ export function nameOrId(metaData: Metadata | undefined, field: string, id: unkn
 }
 
 /** One page of a list or a search. A page that doesn't say so is the last one. */
-export const pageOf = <Row extends z.ZodMiniType>(row: Row) =>
-  z.object({
+export const pageOf = <Row>(row: Model<Row>) =>
+  object({
     content: listOf(row),
-    metaData: z.optional(Metadata),
-    totalElements: z._default(z.int(), 0),
-    last: z._default(z.boolean(), true),
+    metaData: optional(Metadata),
+    totalElements: withDefault(int, 0),
+    last: withDefault(boolean, true),
   })

@@ -1,4 +1,4 @@
-import * as z from 'zod/mini'
+import { anything, type Model, recordOf } from '../../core/utils/model'
 import { BaseApiService, encoded } from '../network/base_api_service'
 import { pluralOf } from './entity_type'
 import { type ColumnResponse, ColumnsLayout, Layout, type LayoutSection } from './layout'
@@ -7,7 +7,7 @@ import { defaultSortParam, type JsonRule, type SortParam, writeRule } from './se
 
 /** A record as the service holds it. Custom fields stand in `customFieldValues`, names of ids in `metaData`. */
 export type Entity = Record<string, unknown>
-const Entity = z.record(z.string(), z.unknown())
+const Entity = recordOf(anything)
 
 export type RecordKind = 'lead' | 'contact' | 'deal' | 'company'
 
@@ -29,13 +29,13 @@ const LAYOUTS: Record<RecordKind, { create: string; edit: string }> = {
 }
 
 /** The requests that all record kinds share. A kind adds how its rows are read, and what only it has. */
-export abstract class RecordsRepository<Row extends z.ZodMiniType> extends BaseApiService {
+export abstract class RecordsRepository<Row> extends BaseApiService {
   readonly #page
   readonly #plural
 
   constructor(
     readonly kind: RecordKind,
-    row: Row,
+    row: Model<Row>,
     /** What its rows in a list hold. */
     private readonly fields: readonly string[],
   ) {

@@ -1,5 +1,13 @@
-import * as z from 'zod/mini'
-import { text } from '../../core/utils/json'
+import {
+  anything,
+  arrayOf,
+  boolean,
+  type Model,
+  object,
+  optional,
+  string,
+  text,
+} from '../../core/utils/model'
 
 /** A node of the tree that selects records: a test on one field, or a group of nodes. */
 export interface JsonRule {
@@ -12,24 +20,22 @@ export interface JsonRule {
   valid?: boolean
   rules?: JsonRule[]
 }
-const JsonRule: z.ZodMiniType<JsonRule> = z.object({
-  id: z.optional(z.string()),
-  operator: z.optional(z.string()),
-  field: z.optional(z.string()),
-  type: z.optional(z.string()),
-  value: z.optional(z.unknown()),
-  condition: z.optional(z.string()),
-  valid: z.optional(z.boolean()),
-  get rules() {
-    return z.optional(z.array(JsonRule))
-  },
+const JsonRule: Model<JsonRule> = object({
+  id: optional(string),
+  operator: optional(string),
+  field: optional(string),
+  type: optional(string),
+  value: optional(anything),
+  condition: optional(string),
+  valid: optional(boolean),
+  rules: optional(arrayOf((rule) => JsonRule(rule))),
 })
 
 /** A search that was saved under a name. */
-export type SmartFilterResponse = z.output<typeof SmartFilterResponse>
-export const SmartFilterResponse = z.object({
+export type SmartFilterResponse = ReturnType<typeof SmartFilterResponse>
+export const SmartFilterResponse = object({
   name: text,
-  searchRequest: z.optional(z.object({ jsonRule: z.optional(JsonRule) })),
+  searchRequest: optional(object({ jsonRule: optional(JsonRule) })),
 })
 
 export interface SortParam {

@@ -29,7 +29,7 @@ export const UserDao = {
   },
 
   async getStandardPicklists(): Promise<StandardPicklists> {
-    return StandardPicklists.parse(readJson((await Preferences.get('STD_PICKLISTS')) ?? '{}'))
+    return StandardPicklists(readJson((await Preferences.get('STD_PICKLISTS')) ?? '{}'))
   },
 
   clearUserData(): Promise<void> {
