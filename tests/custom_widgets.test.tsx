@@ -112,7 +112,7 @@ test.each([
   const sent = await openApp('home', { replies: { 'GET companies/8/logo': reply } })
   for (const _ of [1, 2]) {
     const closed = navigator.push(<CompanyImage companyId={8} radius={20} />)
-    await vi.waitFor(() => expect(document.querySelector('.lucide-building-2')).not.toBeNull())
+    await vi.waitFor(() => expect(document.querySelector('[aria-hidden] > svg')).not.toBeNull())
     navigator.back()
     await closed
   }

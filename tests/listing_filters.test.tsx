@@ -188,4 +188,5 @@ test('Apply shows the filter that has no value yet', async () => {
   await expect
     .element(sheet.getByRole('textbox', { name: 'Enter value' }))
     .toHaveAccessibleDescription('This field is mandatory')
+  await expect.element(sheet.getByRole('button', { name: 'field required Budget' })).toBeVisible()
 })

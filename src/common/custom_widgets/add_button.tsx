@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { AddIcon } from '../res/icons'
 import styles from './add_button.module.css'
+import { Icon } from './icon'
 
 interface Props {
   /** What a screen reader says for the plus. */
@@ -13,7 +14,7 @@ export function AddButton({ label, onPressed }: Props) {
   return (
     <ConcaveNotch>
       <button type="button" aria-label={label} className={styles.button} onClick={onPressed}>
-        <AddIcon />
+        <Icon shape={AddIcon} />
       </button>
     </ConcaveNotch>
   )

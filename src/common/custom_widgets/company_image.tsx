@@ -8,6 +8,7 @@ import { SessionManager } from '../../data/session/session_manager'
 import { CompanyIcon } from '../res/icons'
 import { AppDefaultShimmer } from './app_default_shimmer'
 import styles from './company_image.module.css'
+import { Icon } from './icon'
 
 /** The company's logo in a circle, or a building when there is none. The company's name stands beside it. */
 export function CompanyImage({ companyId, radius }: { companyId: number; radius: number }) {
@@ -22,7 +23,7 @@ export function CompanyImage({ companyId, radius }: { companyId: number; radius:
 
 function Content(outcome: UiState<Blob>) {
   if (outcome.kind === 'Success') return <Logo picture={outcome.data} />
-  if (outcome.kind === 'Error') return <CompanyIcon />
+  if (outcome.kind === 'Error') return <Icon shape={CompanyIcon} />
   return (
     <AppDefaultShimmer>
       <div />
@@ -38,7 +39,11 @@ function Logo({ picture }: { picture: Blob }) {
     image.current?.setAttribute('src', address)
     return () => URL.revokeObjectURL(address)
   }, [picture])
-  return broken === picture ? <CompanyIcon /> : <img ref={image} alt="" onError={() => setBroken(picture)} />
+  return broken === picture ? (
+    <Icon shape={CompanyIcon} />
+  ) : (
+    <img ref={image} alt="" onError={() => setBroken(picture)} />
+  )
 }
 
 class CompanyLogoBloc extends RequestBloc<Blob> {

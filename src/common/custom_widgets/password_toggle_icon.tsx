@@ -1,5 +1,6 @@
 import { S } from '../../generated/l10n'
 import { HidePasswordIcon, ShowPasswordIcon } from '../res/icons'
+import { Icon } from './icon'
 import { InkWellIconButton } from './ink_well_icon_button'
 
 interface Props {
@@ -9,10 +10,15 @@ interface Props {
 
 /** The eye at the end of a password field. */
 export function PasswordToggleIcon({ isPasswordVisible, onToggle }: Props) {
-  const Icon = isPasswordVisible ? HidePasswordIcon : ShowPasswordIcon
   return (
     <InkWellIconButton
-      icon={<Icon size={20} color="var(--secondary)" />}
+      icon={
+        <Icon
+          shape={isPasswordVisible ? HidePasswordIcon : ShowPasswordIcon}
+          size={20}
+          color="var(--secondary)"
+        />
+      }
       label={isPasswordVisible ? S.passwordToggle_label_hide : S.passwordToggle_label_show}
       onTap={() => onToggle(!isPasswordVisible)}
     />

@@ -8,6 +8,7 @@ import {
   SocialSectionIcon,
   SourceSectionIcon,
 } from '../res/icons'
+import { Icon } from './icon'
 import styles from './section_header.module.css'
 
 const ICONS: Record<string, typeof ProfessionalSectionIcon> = {
@@ -24,10 +25,9 @@ const ICONS: Record<string, typeof ProfessionalSectionIcon> = {
 
 /** The heading of a section of fields. The service names the sections, so there may be others than these. */
 export function SectionHeader({ heading }: { heading: string }) {
-  const Icon = ICONS[heading] ?? ProfessionalSectionIcon
   return (
     <h2 className={styles.heading}>
-      <Icon size={20} color="var(--secondary)" />
+      <Icon shape={ICONS[heading] ?? ProfessionalSectionIcon} size={20} color="var(--secondary)" />
       {heading}
     </h2>
   )

@@ -7,6 +7,7 @@ import { EntityColumnsBloc } from '../blocs/entity_columns_bloc'
 import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
 import { PermissionsBloc } from '../blocs/permissions_bloc'
 import { AddButton, ConcaveNotch } from '../custom_widgets/add_button'
+import { Icon } from '../custom_widgets/icon'
 import { FilterIcon, SearchIcon, SortIcon, UpIcon } from '../res/icons'
 import styles from './filters_bar.module.css'
 import { ApplyFiltersBloc, ApplySearchBloc, ApplySortBloc } from './query_blocs'
@@ -67,21 +68,21 @@ export function FiltersBar({ listing: { kind, searchHint }, scroller, onAdd }: P
     <footer className={styles.footer} data-hidden={isReadingOn}>
       {!isAtTop && (
         <button type="button" className={styles.backToTop} onClick={backToTop}>
-          <UpIcon size={16} />
+          <Icon shape={UpIcon} size={16} />
           {S.leadsListing_button_backToTop}
         </button>
       )}
       <div className={styles.bar}>
         <Tile
-          icon={<FilterIcon />}
+          icon={<Icon shape={FilterIcon} />}
           label={S.homeScreen_filters_filter}
           isApplied={applied.length > 0}
           onTap={editFilters}
         />
-        <Tile icon={<SortIcon />} label={S.homeScreen_filters_sort} isApplied onTap={editSort} />
+        <Tile icon={<Icon shape={SortIcon} />} label={S.homeScreen_filters_sort} isApplied onTap={editSort} />
         {searchHint && (
           <Tile
-            icon={<SearchIcon />}
+            icon={<Icon shape={SearchIcon} />}
             label={S.homeScreen_filters_search}
             isApplied={searched !== ''}
             onTap={editSearch}

@@ -6,6 +6,7 @@ import type { EntityType } from '../../data/records/entity_type'
 import { S } from '../../generated/l10n'
 import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
 import { AppDefaultShimmer } from '../custom_widgets/app_default_shimmer'
+import { Icon } from '../custom_widgets/icon'
 import { InkWellIconButton } from '../custom_widgets/ink_well_icon_button'
 import { CloseIcon, DropDownIcon } from '../res/icons'
 import styles from './listing_app_bar.module.css'
@@ -48,7 +49,7 @@ export function ListingAppBar({ kind, hasSmartLists, menu }: Props) {
       {hasSmartLists ? (
         <button ref={title} type="button" className={styles.title} aria-expanded={isOpen} onClick={toggle}>
           <Title kind={kind} />
-          <DropDownIcon size={16} className={styles.arrow} />
+          <Icon shape={DropDownIcon} size={16} className={styles.arrow} />
         </button>
       ) : (
         <div className={styles.title}>
@@ -57,7 +58,7 @@ export function ListingAppBar({ kind, hasSmartLists, menu }: Props) {
       )}
       {useBlocState(search) && (
         <InkWellIconButton
-          icon={<CloseIcon size={20} />}
+          icon={<Icon shape={CloseIcon} size={20} />}
           label={S.listing_button_clearSearch}
           onTap={() => search.clearSearch()}
         />

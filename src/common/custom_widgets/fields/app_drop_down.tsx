@@ -5,6 +5,7 @@ import { useBack } from '../../../core/navigation/back_button'
 import { same } from '../../../core/utils/same'
 import { S } from '../../../generated/l10n'
 import { CloseIcon, DropDownIcon } from '../../res/icons'
+import { Icon } from '../icon'
 import { InkWellIconButton } from '../ink_well_icon_button'
 import { type FrameProps, InputFrame } from '../input_frame'
 import list from '../option_list.module.css'
@@ -86,7 +87,7 @@ function Chips<Value>({ fieldId, options, onRemoved }: ChipsProps<Value>) {
         <li key={JSON.stringify(value)} ref={scrollTo}>
           <label htmlFor={fieldId}>{text}</label>
           <InkWellIconButton
-            icon={<CloseIcon size={14} />}
+            icon={<Icon shape={CloseIcon} size={14} />}
             label={S.multi_select_drop_down_remove(text)}
             onTap={() => remove(value)}
           />
@@ -139,7 +140,7 @@ function DropDown<Value>({
               className={`${className} ${styles.button}`}
             >
               {chosen && isEnabled ? <OptionText {...chosen} /> : <span className={styles.hint}>{hint}</span>}
-              <DropDownIcon size={20} />
+              <Icon shape={DropDownIcon} size={20} />
             </Select.Trigger>
             {children?.(control.id)}
           </div>

@@ -2,17 +2,18 @@ import { useRef } from 'react'
 import { formatDate, formatToUtcString, type Moment, toDateTime } from '../../../core/utils/dates'
 import { S } from '../../../generated/l10n'
 import { CalendarIcon, ClockIcon } from '../../res/icons'
+import { Icon } from '../icon'
 import { type FrameProps, InputFrame } from '../input_frame'
 import styles from './fields.module.css'
 
 const KINDS = {
-  date: { type: 'date', pattern: 'dd/MM/yyyy', hint: S.date_picker_hint, Icon: CalendarIcon },
-  time: { type: 'time', pattern: 'hh:mm a', hint: S.time_picker_hint, Icon: ClockIcon },
+  date: { type: 'date', pattern: 'dd/MM/yyyy', hint: S.date_picker_hint, icon: CalendarIcon },
+  time: { type: 'time', pattern: 'hh:mm a', hint: S.time_picker_hint, icon: ClockIcon },
   dateTime: {
     type: 'datetime-local',
     pattern: 'dd/MM/yyyy | hh:mm a',
     hint: S.dateTimeField_label_hint,
-    Icon: CalendarIcon,
+    icon: CalendarIcon,
   },
 }
 
@@ -43,7 +44,7 @@ export function DateTimeField({
   isEnabled = true,
   ...frame
 }: Props) {
-  const { type, Icon } = KINDS[inputKind]
+  const { type, icon } = KINDS[inputKind]
   const picker = useRef<HTMLInputElement>(null)
 
   function pick({ value: picked, validity }: HTMLInputElement) {
@@ -77,7 +78,7 @@ export function DateTimeField({
             onClick={() => picker.current?.showPicker()}
           >
             {formatDate(value, format) || <span className={styles.hint}>{hint}</span>}
-            <Icon size={20} />
+            <Icon shape={icon} size={20} />
           </button>
         </div>
       )}

@@ -3,6 +3,7 @@ import { useRef, useState } from 'react'
 import { useBack } from '../../../core/navigation/back_button'
 import type { ColumnResponse } from '../../../data/records/layout'
 import { S } from '../../../generated/l10n'
+import { Icon } from '../../custom_widgets/icon'
 import { InputFrame } from '../../custom_widgets/input_frame'
 import { OptionList } from '../../custom_widgets/option_list'
 import list from '../../custom_widgets/option_list.module.css'
@@ -37,10 +38,14 @@ export function ColumnSearch({ columns, onPicked }: Props) {
       open={isOpen}
       onOpenChange={setOpen}
     >
-      <InputFrame label={S.homeScreen_filters_search_hint} suffix={<SearchIcon size={20} />}>
+      <InputFrame
+        label={S.homeScreen_filters_search_hint}
+        isEmpty={text === ''}
+        suffix={<Icon shape={SearchIcon} size={20} />}
+      >
         {(control) => (
           <div ref={field} className={list.field}>
-            <Combobox.Input {...control} ref={input} placeholder=" " />
+            <Combobox.Input {...control} ref={input} />
             <OptionList field={field}>
               <Combobox.Empty className={list.message}>
                 {S.filterParam_lookupField_no_match_hint}

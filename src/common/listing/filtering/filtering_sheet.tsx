@@ -4,6 +4,7 @@ import { navigator, useRoute } from '../../../core/navigation/navigator'
 import type { JsonRule } from '../../../data/records/search'
 import { S } from '../../../generated/l10n'
 import type { EntityColumnsBloc } from '../../blocs/entity_columns_bloc'
+import { Icon } from '../../custom_widgets/icon'
 import { InkWellIconButton } from '../../custom_widgets/ink_well_icon_button'
 import { DeleteIcon, NoticeIcon } from '../../res/icons'
 import { ColumnsSheet } from '../columns_sheet'
@@ -95,12 +96,12 @@ function ListItemFilter({ name, line, isSelected, filters }: ItemProps) {
     <li ref={isSelected ? show : undefined} data-selected={isSelected}>
       <button type="button" aria-pressed={isSelected} onClick={() => filters.selectLine(line.id)}>
         {line.isChecked && !isComplete(line) && (
-          <NoticeIcon size={16} color="var(--invalid)" aria-label={S.filter_label_fieldRequired} />
+          <Icon shape={NoticeIcon} size={16} color="var(--invalid)" label={S.filter_label_fieldRequired} />
         )}
         <span>{name}</span>
       </button>
       <InkWellIconButton
-        icon={<DeleteIcon size={16} />}
+        icon={<Icon shape={DeleteIcon} size={16} />}
         label={S.filter_button_remove(name)}
         onTap={() => filters.removeLine(line)}
       />

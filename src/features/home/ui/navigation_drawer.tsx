@@ -5,6 +5,7 @@ import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
 import { UserBloc } from '../../../common/blocs/user_bloc'
 import { CircularBoxedText } from '../../../common/custom_widgets/circular_boxed_text'
 import { CircularProgress } from '../../../common/custom_widgets/circular_progress'
+import { Icon } from '../../../common/custom_widgets/icon'
 import { InkWellIconButton } from '../../../common/custom_widgets/ink_well_icon_button'
 import {
   CloseIcon,
@@ -41,7 +42,7 @@ export function NavigationDrawer({ navigation }: { navigation: NavigationBloc })
     <div className={styles.drawer}>
       <header>
         <InkWellIconButton
-          icon={<CloseIcon />}
+          icon={<Icon shape={CloseIcon} />}
           label={S.navDrawer_button_close}
           onTap={() => route.close()}
         />
@@ -51,7 +52,7 @@ export function NavigationDrawer({ navigation }: { navigation: NavigationBloc })
       <footer>
         <img src={logo} alt="Marnu" />
         <button type="button" onClick={() => authentication.logout()}>
-          <SignOutIcon size={16} />
+          <Icon shape={SignOutIcon} size={16} />
           {S.homeScreen_navDrawer_button_signOut}
         </button>
       </footer>
@@ -92,20 +93,17 @@ function NavigationList({ navigation }: { navigation: NavigationBloc }) {
 
   return (
     <nav>
-      {navigation.readable.map((kind) => {
-        const Icon = ICONS[kind] ?? LeadsIcon
-        return (
-          <button
-            key={kind}
-            type="button"
-            aria-current={kind === selected ? 'page' : undefined}
-            onClick={() => choose(kind)}
-          >
-            <Icon size={18} color="var(--secondary)" />
-            {labels.getLabelPlural(kind)}
-          </button>
-        )
-      })}
+      {navigation.readable.map((kind) => (
+        <button
+          key={kind}
+          type="button"
+          aria-current={kind === selected ? 'page' : undefined}
+          onClick={() => choose(kind)}
+        >
+          <Icon shape={ICONS[kind] ?? LeadsIcon} size={18} color="var(--secondary)" />
+          {labels.getLabelPlural(kind)}
+        </button>
+      ))}
     </nav>
   )
 }

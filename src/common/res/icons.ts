@@ -32,4 +32,4 @@ export {
   UserSearch as LeadsIcon,
   Users as ContactsIcon,
   X as CloseIcon,
-} from 'lucide-react'
+} from 'lucide'

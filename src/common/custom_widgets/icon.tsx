@@ -1,0 +1,27 @@
+import type { IconNode } from 'lucide'
+import { createElement } from 'react'
+
+interface Props {
+  /** One of those in `res/icons`. */
+  shape: IconNode
+  size?: number
+  color?: string
+  className?: string
+  /** What a screen reader says for it; without one, it only adorns the text or the button that it stands in. */
+  label?: string
+}
+
+export function Icon({ shape, size = 24, color = 'currentColor', className, label }: Props) {
+  const meaning = label ? { role: 'img', 'aria-label': label } : { 'aria-hidden': true }
+  const look = { ...LOOK, width: size, height: size, stroke: color, className }
+  const parts = shape.map(([name, attributes]) => createElement(name, attributes))
+  return createElement('svg', { ...look, ...meaning }, ...parts)
+}
+
+const LOOK = {
+  viewBox: '0 0 24 24',
+  fill: 'none',
+  strokeWidth: 2,
+  strokeLinecap: 'round',
+  strokeLinejoin: 'round',
+} as const
