@@ -15,8 +15,8 @@ export default function LeadsListing({ menu }: { menu: ReactNode }) {
 
 interface LeadsListItem {
   id: number
-  name: string
-  initials: string
+  firstName: string
+  lastName: string
   ownerName: string
   companyName: string
   stageName: string
@@ -29,8 +29,8 @@ const LEADS: Listing<LeadContent, LeadsListItem> = {
   searchHint: S.leadsListing_searchBottomSheet_hint,
   toRow: ({ id, firstName, lastName, companyName, ownerId, pipelineStage }, metaData) => ({
     id,
-    name: `${firstName} ${lastName}`.trim(),
-    initials: [firstName, lastName].flatMap((name) => [...name].slice(0, 1)).join(''),
+    firstName,
+    lastName,
     ownerName: nameOf(metaData, 'ownerId', ownerId) ?? '',
     companyName,
     stageName: nameOf(metaData, 'pipelineStage', pipelineStage) ?? '',
@@ -41,9 +41,10 @@ const LEADS: Listing<LeadContent, LeadsListItem> = {
 }
 
 function drawLead(
-  { id, name, initials, ownerName, companyName, stageName }: LeadsListItem,
+  { id, firstName, lastName, ownerName, companyName, stageName }: LeadsListItem,
   columns: EntityColumnsBloc,
 ) {
+  const initials = [firstName, lastName].flatMap((name) => [...name].slice(0, 1)).join('')
   return (
     <>
       <span className={styles.stage}>
@@ -51,7 +52,7 @@ function drawLead(
         {stageName}
       </span>
       <span className={styles.lines}>
-        <strong>{name}</strong>
+        <strong>{`${firstName} ${lastName}`.trim()}</strong>
         <small>{`#${id}`}</small>
         {companyName && <small>{withHeader(columns.getColumnHeader('companyName'), companyName)}</small>}
         {ownerName && <small>{withHeader(columns.getColumnHeader('ownerId'), ownerName)}</small>}
