@@ -11,15 +11,17 @@ export interface FrameProps {
 }
 
 interface Props extends FrameProps {
+  /** In an empty line without a hint of its own stands the label. */
+  isEmpty?: boolean
   /** Draws the input itself, with what ties it to its label and texts. */
   children: (control: ReturnType<typeof useControl>) => ReactNode
 }
 
 /** What all inputs have around them: the label above, the line below, and what there is to say about the value. */
-export function InputFrame({ label, error, helperText, suffix, children }: Props) {
+export function InputFrame({ label, error, helperText, suffix, isEmpty = false, children }: Props) {
   const control = useControl(error)
   return (
-    <div className={styles.frame}>
+    <div className={styles.frame} data-empty={isEmpty}>
       <label id={control['aria-labelledby']} htmlFor={control.id}>
         {label}
       </label>

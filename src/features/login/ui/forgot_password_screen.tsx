@@ -43,7 +43,7 @@ function EnterEmailForm() {
     <form noValidate onSubmit={requestLink}>
       <h1>{S.forgotPasswordScreen_label_formTitle}</h1>
       <p>{S.forgotPasswordScreen_label_formDetails}</p>
-      <EmailFormField isLast value={email} onChanged={setEmail} />
+      <EmailFormField isLast onChanged={setEmail} />
       {isBusy ? (
         <CircularProgress />
       ) : (

@@ -4,13 +4,13 @@ import { TextInput } from '../../../common/custom_widgets/text_input'
 import { isEmailValid } from '../../../core/utils/strings'
 import { S } from '../../../generated/l10n'
 
-interface FieldProps {
-  value: string
-  onChanged: (value: string) => void
+interface EmailProps {
+  onChanged: (email: string) => void
+  isLast?: boolean
 }
 
 /** Complains of an invalid address when the user leaves it, and no longer than it is invalid. */
-export function EmailFormField({ value, onChanged, isLast = false }: FieldProps & { isLast?: boolean }) {
+export function EmailFormField({ onChanged, isLast = false }: EmailProps) {
   const [isEdited, setEdited] = useState(false)
   const [isRefused, setRefused] = useState(false)
   return (
@@ -19,13 +19,12 @@ export function EmailFormField({ value, onChanged, isLast = false }: FieldProps 
       label={S.loginScreen_label_email}
       autoComplete="username"
       enterKeyHint={isLast ? 'done' : 'next'}
-      value={value}
-      onChanged={(changed) => {
+      onChanged={(email) => {
         setEdited(true)
-        if (isEmailValid(changed)) setRefused(false)
-        onChanged(changed)
+        if (isEmailValid(email)) setRefused(false)
+        onChanged(email)
       }}
-      onBlur={() => setRefused(isEdited && !isEmailValid(value))}
+      onBlur={({ target }) => setRefused(isEdited && !isEmailValid(target.value))}
       error={isRefused ? S.loginScreen_validation_invalidEmail : undefined}
     />
   )
