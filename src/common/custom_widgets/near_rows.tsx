@@ -1,4 +1,13 @@
-import { memo, type ReactElement, type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react'
+import {
+  memo,
+  type ReactElement,
+  type RefObject,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
 import { flushSync } from 'react-dom'
 import { same } from '../../core/utils/same'
 import styles from './near_rows.module.css'
@@ -26,7 +35,8 @@ export function NearRows<Row>({ rows, scroller, children }: Props<Row>) {
   const end = Math.min(near.end, count)
   const first = Math.min(near.first, end)
 
-  const follow = useEffectEvent(() => {
+  /** Gives what should be drawn, unless that is what is drawn already. */
+  const look = useEffectEvent(() => {
     const { scrollTop = 0, clientHeight = 0 } = scroller.current ?? {}
     if (!clientHeight) return
     const drawn = groups.current?.children ?? []
@@ -37,18 +47,26 @@ export function NearRows<Row>({ rows, scroller, children }: Props<Row>) {
       end: tops.groupAt(scrollTop + clientHeight + AHEAD) + 1,
       height: tops.of(1),
     }
-    // At once, or a jump would show an empty list for a moment.
-    if (!same(next, near)) flushSync(() => setNear(next))
+    return same(next, near) ? undefined : next
+  })
+  // Where rows turn out lower than was expected, there is room for more of them.
+  useLayoutEffect(() => {
+    const next = look()
+    if (next) setNear(next)
   })
   useEffect(() => {
     const list = scroller.current
-    const onScroll = () => follow()
-    const resizing = new ResizeObserver(onScroll)
+    function follow() {
+      const next = look()
+      // At once, or a jump would show an empty list for a moment.
+      if (next) flushSync(() => setNear(next))
+    }
+    const resizing = new ResizeObserver(follow)
     if (list) resizing.observe(list)
-    list?.addEventListener('scroll', onScroll, { passive: true })
+    list?.addEventListener('scroll', follow)
     return () => {
       resizing.disconnect()
-      list?.removeEventListener('scroll', onScroll)
+      list?.removeEventListener('scroll', follow)
     }
   }, [scroller])
 
