@@ -18,6 +18,10 @@ interface Props {
   onAdd: () => void
 }
 
+const filteringSheet = () => import('./filtering/filtering_sheet')
+const sortingSheet = () => import('./sorting_sheet')
+const searchingSheet = () => import('./searching_sheet')
+
 /** Filters, sorts, searches and adds. It makes room while the user reads on. The sheets are loaded when first opened. */
 export function FiltersBar({ listing: { kind, searchHint }, scroller, onAdd }: Props) {
   const filters = useBloc(ApplyFiltersBloc)
@@ -33,14 +37,14 @@ export function FiltersBar({ listing: { kind, searchHint }, scroller, onAdd }: P
   const searched = useBlocState(search)
 
   async function editFilters() {
-    const sheet = await navigator.load(() => import('./filtering/filtering_sheet'))
+    const sheet = await navigator.load(filteringSheet)
     const title = S.homeScreen_filters_sheet_title(label)
     const rules = await sheet?.editFilters({ title, columns, rules: applied })
     if (rules) filters.applyFilters(rules)
   }
 
   async function editSort() {
-    const sheet = await navigator.load(() => import('./sorting_sheet'))
+    const sheet = await navigator.load(sortingSheet)
     const sortParam = await sheet?.editSort({
       title: S.homeScreen_filters_sort_sheet_title(label),
       columns,
@@ -51,7 +55,7 @@ export function FiltersBar({ listing: { kind, searchHint }, scroller, onAdd }: P
   }
 
   async function editSearch() {
-    const sheet = await navigator.load(() => import('./searching_sheet'))
+    const sheet = await navigator.load(searchingSheet)
     const title = S.homeScreen_filters_search_sheet_title(label, S.app_bar_title_recent_entity_list(label))
     const text = await sheet?.editSearch({ title, hint: searchHint ?? '', searched })
     if (text) search.search(text)

@@ -98,10 +98,12 @@ function LoadedListing() {
   )
 }
 
+const drawerCode = () => import('./navigation_drawer')
+
 function HamburgerButton() {
   const navigation = useBloc(NavigationBloc)
   async function openDrawer() {
-    const drawer = await navigator.load(() => import('./navigation_drawer'))
+    const drawer = await navigator.load(drawerCode)
     if (drawer) navigator.push(<drawer.NavigationDrawer navigation={navigation} />, 'drawer')
   }
   return (
