@@ -110,6 +110,15 @@ test('a double tap opens one sheet, and does nothing in it', async () => {
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
 })
 
+test('a double tap closes a sheet, and opens nothing below it', async () => {
+  await openApp('home')
+  await expect.element(rows.first()).toBeVisible()
+  await button('Filter').click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).dblClick()
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+  await expect.element(rows.first()).toBeVisible()
+})
+
 test('an empty account says so, and so does a search without a result', async () => {
   await openApp('home', { service: createService({ leads: 0 }) })
   await openSmartLists()
