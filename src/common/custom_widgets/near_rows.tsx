@@ -58,8 +58,12 @@ export function NearRows<Row>({ rows, scroller, children }: Props<Row>) {
     const list = scroller.current
     function follow() {
       const next = look()
+      if (!next) return
+      const hadFocus = groups.current?.contains(document.activeElement)
       // At once, or a jump would show an empty list for a moment.
-      if (next) flushSync(() => setNear(next))
+      flushSync(() => setNear(next))
+      // The row with the focus may be gone, but not what keys do: they scroll the list.
+      if (hadFocus && !groups.current?.contains(document.activeElement)) list?.focus({ preventScroll: true })
     }
     const resizing = new ResizeObserver(follow)
     if (list) resizing.observe(list)
