@@ -3,7 +3,6 @@ import { useRoute } from '../../core/navigation/navigator'
 import { S } from '../../generated/l10n'
 import { CloseIcon } from '../res/icons'
 import styles from './bottom_sheet.module.css'
-import { Icon } from './icon'
 import { InkWellIconButton } from './ink_well_icon_button'
 
 /** What a route that comes up as a sheet looks like: its title with a way out, and the content below. */
@@ -17,11 +16,7 @@ export function BottomSheet({ title, children }: { title: string; children: Reac
     >
       <header {...handle}>
         <h2 id={route.titleId}>{title}</h2>
-        <InkWellIconButton
-          icon={<Icon shape={CloseIcon} />}
-          label={S.app_button_close}
-          onTap={() => route.close()}
-        />
+        <InkWellIconButton icon={CloseIcon} label={S.app_button_close} onTap={() => route.close()} />
       </header>
       {children}
     </div>

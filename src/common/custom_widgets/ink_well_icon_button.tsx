@@ -1,8 +1,11 @@
-import type { ReactNode } from 'react'
+import type { IconNode } from 'lucide'
+import { Icon } from './icon'
 import styles from './ink_well_icon_button.module.css'
 
 interface Props {
-  icon: ReactNode
+  icon: IconNode
+  size?: number
+  color?: string
   /** What a screen reader says for the icon. */
   label: string
   /** Without it the button is there, but disabled. */
@@ -10,7 +13,7 @@ interface Props {
 }
 
 /** An icon that can be tapped. The focus stays where it is, so that the phone's keyboard does too. */
-export function InkWellIconButton({ icon, label, onTap }: Props) {
+export function InkWellIconButton({ icon, size, color, label, onTap }: Props) {
   return (
     <button
       type="button"
@@ -20,7 +23,7 @@ export function InkWellIconButton({ icon, label, onTap }: Props) {
       onMouseDown={(event) => event.preventDefault()}
       onClick={onTap}
     >
-      {icon}
+      <Icon shape={icon} size={size} color={color} />
     </button>
   )
 }

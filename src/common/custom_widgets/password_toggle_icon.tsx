@@ -1,6 +1,5 @@
 import { S } from '../../generated/l10n'
 import { HidePasswordIcon, ShowPasswordIcon } from '../res/icons'
-import { Icon } from './icon'
 import { InkWellIconButton } from './ink_well_icon_button'
 
 interface Props {
@@ -12,13 +11,9 @@ interface Props {
 export function PasswordToggleIcon({ isPasswordVisible, onToggle }: Props) {
   return (
     <InkWellIconButton
-      icon={
-        <Icon
-          shape={isPasswordVisible ? HidePasswordIcon : ShowPasswordIcon}
-          size={20}
-          color="var(--secondary)"
-        />
-      }
+      icon={isPasswordVisible ? HidePasswordIcon : ShowPasswordIcon}
+      size={20}
+      color="var(--secondary)"
       label={isPasswordVisible ? S.passwordToggle_label_hide : S.passwordToggle_label_show}
       onTap={() => onToggle(!isPasswordVisible)}
     />

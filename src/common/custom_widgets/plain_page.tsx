@@ -2,7 +2,6 @@ import type { ReactNode } from 'react'
 import { useRoute } from '../../core/navigation/navigator'
 import { S } from '../../generated/l10n'
 import { BackIcon } from '../res/icons'
-import { Icon } from './icon'
 import { InkWellIconButton } from './ink_well_icon_button'
 import styles from './plain_page.module.css'
 
@@ -24,11 +23,5 @@ export function PlainPage({ corner = <BackButton />, children }: Props) {
 
 function BackButton() {
   const route = useRoute()
-  return (
-    <InkWellIconButton
-      icon={<Icon shape={BackIcon} />}
-      label={S.app_button_back}
-      onTap={() => route.close()}
-    />
-  )
+  return <InkWellIconButton icon={BackIcon} label={S.app_button_back} onTap={() => route.close()} />
 }

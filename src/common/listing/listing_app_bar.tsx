@@ -58,7 +58,8 @@ export function ListingAppBar({ kind, hasSmartLists, menu }: Props) {
       )}
       {useBlocState(search) && (
         <InkWellIconButton
-          icon={<Icon shape={CloseIcon} size={20} />}
+          icon={CloseIcon}
+          size={20}
           label={S.listing_button_clearSearch}
           onTap={() => search.clearSearch()}
         />

@@ -2,7 +2,6 @@ import { type FormEvent, useEffect, useRef, useState } from 'react'
 import { navigator, useRoute } from '../../core/navigation/navigator'
 import { S } from '../../generated/l10n'
 import { BottomSheet } from '../custom_widgets/bottom_sheet'
-import { Icon } from '../custom_widgets/icon'
 import { InkWellIconButton } from '../custom_widgets/ink_well_icon_button'
 import { TextInput } from '../custom_widgets/text_input'
 import { CloseIcon } from '../res/icons'
@@ -50,11 +49,7 @@ function SearchingSheet({ title, hint, searched }: Props) {
           helperText={hint}
           suffix={
             text && (
-              <InkWellIconButton
-                icon={<Icon shape={CloseIcon} size={20} />}
-                label={S.lookup_button_clear}
-                onTap={clear}
-              />
+              <InkWellIconButton icon={CloseIcon} size={20} label={S.lookup_button_clear} onTap={clear} />
             )
           }
         />

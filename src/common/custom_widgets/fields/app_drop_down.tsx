@@ -87,7 +87,8 @@ function Chips<Value>({ fieldId, options, onRemoved }: ChipsProps<Value>) {
         <li key={JSON.stringify(value)} ref={scrollTo}>
           <label htmlFor={fieldId}>{text}</label>
           <InkWellIconButton
-            icon={<Icon shape={CloseIcon} size={14} />}
+            icon={CloseIcon}
+            size={14}
             label={S.multi_select_drop_down_remove(text)}
             onTap={() => remove(value)}
           />

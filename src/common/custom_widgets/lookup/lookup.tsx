@@ -7,7 +7,6 @@ import type { LookupContent } from '../../../data/records/lookup_repository'
 import { S } from '../../../generated/l10n'
 import { CloseIcon } from '../../res/icons'
 import { CircularProgress } from '../circular_progress'
-import { Icon } from '../icon'
 import { InkWellIconButton } from '../ink_well_icon_button'
 import { type FrameProps, InputFrame } from '../input_frame'
 import { LoadAgain } from '../load_again'
@@ -73,11 +72,7 @@ export function Lookup<Option extends LookupContent>({
   }
 
   const clearButton = value && isEnabled && (
-    <InkWellIconButton
-      icon={<Icon shape={CloseIcon} size={20} />}
-      label={S.lookup_button_clear}
-      onTap={clear}
-    />
+    <InkWellIconButton icon={CloseIcon} size={20} label={S.lookup_button_clear} onTap={clear} />
   )
   return (
     <Combobox.Root

@@ -101,7 +101,8 @@ function ListItemFilter({ name, line, isSelected, filters }: ItemProps) {
         <span>{name}</span>
       </button>
       <InkWellIconButton
-        icon={<Icon shape={DeleteIcon} size={16} />}
+        icon={DeleteIcon}
+        size={16}
         label={S.filter_button_remove(name)}
         onTap={() => filters.removeLine(line)}
       />

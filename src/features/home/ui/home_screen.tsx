@@ -5,7 +5,6 @@ import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
 import { UserBloc } from '../../../common/blocs/user_bloc'
 import { useCommonErrorHandler } from '../../../common/common_error_handler'
 import { BlankSlate } from '../../../common/custom_widgets/blank_slate'
-import { Icon } from '../../../common/custom_widgets/icon'
 import { InkWellIconButton } from '../../../common/custom_widgets/ink_well_icon_button'
 import { LoadAgain } from '../../../common/custom_widgets/load_again'
 import { PlainPage } from '../../../common/custom_widgets/plain_page'
@@ -106,7 +105,5 @@ function HamburgerButton() {
     const drawer = await navigator.load(drawerCode)
     if (drawer) navigator.push(<drawer.NavigationDrawer navigation={navigation} />, 'drawer')
   }
-  return (
-    <InkWellIconButton icon={<Icon shape={MenuIcon} />} label={S.homeScreen_button_menu} onTap={openDrawer} />
-  )
+  return <InkWellIconButton icon={MenuIcon} label={S.homeScreen_button_menu} onTap={openDrawer} />
 }

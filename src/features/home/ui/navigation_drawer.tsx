@@ -41,11 +41,7 @@ export function NavigationDrawer({ navigation }: { navigation: NavigationBloc })
   return (
     <div className={styles.drawer}>
       <header>
-        <InkWellIconButton
-          icon={<Icon shape={CloseIcon} />}
-          label={S.navDrawer_button_close}
-          onTap={() => route.close()}
-        />
+        <InkWellIconButton icon={CloseIcon} label={S.navDrawer_button_close} onTap={() => route.close()} />
         <UserName />
       </header>
       <NavigationList navigation={navigation} />

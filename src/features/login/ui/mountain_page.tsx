@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react'
 import logo from '../../../../assets/images/logo_with_text.svg'
 import mountain from '../../../../assets/images/mountain.svg'
-import { Icon } from '../../../common/custom_widgets/icon'
 import { InkWellIconButton } from '../../../common/custom_widgets/ink_well_icon_button'
 import { BackIcon, CloseIcon } from '../../../common/res/icons'
 import styles from './mountain_page.module.css'
@@ -24,7 +23,7 @@ export function MountainPage({ isTall = false, exit, children }: Props) {
       {exit && (
         <div className={styles.exit} data-icon={exit.icon}>
           <InkWellIconButton
-            icon={<Icon shape={exit.icon === 'back' ? BackIcon : CloseIcon} />}
+            icon={exit.icon === 'back' ? BackIcon : CloseIcon}
             label={exit.label}
             onTap={exit.onTap}
           />

@@ -3,7 +3,6 @@ import { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
 import { CommonErrorHandler } from '../../../common/common_error_handler'
 import { Button } from '../../../common/custom_widgets/button'
 import { CircularProgress } from '../../../common/custom_widgets/circular_progress'
-import { Icon } from '../../../common/custom_widgets/icon'
 import { InkWellIconButton } from '../../../common/custom_widgets/ink_well_icon_button'
 import { Lookup } from '../../../common/custom_widgets/lookup/lookup'
 import { CloseIcon } from '../../../common/res/icons'
@@ -66,7 +65,7 @@ function ReassignEntity({ kind, id, name }: Props) {
         <header>
           <h2 id={route.titleId}>{S.reassignEntityDialog_title(label)}</h2>
           <InkWellIconButton
-            icon={<Icon shape={CloseIcon} />}
+            icon={CloseIcon}
             label={S.app_button_close}
             onTap={isBusy ? undefined : () => route.close()}
           />
