@@ -1,8 +1,8 @@
 import { Hono } from 'hono'
-import type { Env } from './accounts'
+import { standardPicklists } from './currencies'
 import { marketplaceActions } from './marketplace'
-import { standardPicklists } from './picklists'
 import { refuse } from './refuse'
+import type { Env } from './sign_in'
 import { fullName, users } from './users'
 import { wholeList } from './whole_list'
 

@@ -10,7 +10,7 @@ import { confirm } from '../src/common/custom_widgets/confirmation_alert'
 import { showProgressDialog } from '../src/common/custom_widgets/progress_dialog'
 import { SectionHeader } from '../src/common/custom_widgets/section_header'
 import { navigator } from '../src/core/navigation/navigator'
-import { ToastUtils } from '../src/core/utils/toast_utils'
+import { ToastUtils } from '../src/core/utils/toasts'
 import { expectAccessible } from './expect_accessible'
 import { openApp } from './open_app'
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { AccountOptions, Mail } from '../service/accounts'
+import type { AccountOptions, Mail } from '../service/sign_in'
 import { getJwtPayload } from '../src/data/session/token_parser'
 import { startService } from './start_service'
 

@@ -1,4 +1,4 @@
-import { currencyId } from '../picklists'
+import { currencyId } from '../currencies'
 import { type Account, type Entity, nameOf, type Pipeline } from '../records/account'
 import type { Option, Referable } from '../records/fields'
 import { COUNTRIES, SALUTATIONS, TIME_ZONES } from '../records/pick_lists'

@@ -1,4 +1,4 @@
-import { currencyId } from '../picklists'
+import { currencyId } from '../currencies'
 import type { Stage } from '../records/account'
 import type { Example } from './example'
 

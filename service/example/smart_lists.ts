@@ -1,4 +1,4 @@
-import type { Rule } from '../records/search'
+import type { Rule } from '../records/rule'
 import type { SmartList } from '../records/smart_lists'
 
 const all = (...rules: Rule[]): Rule => ({ condition: 'AND', rules })

@@ -1,4 +1,4 @@
-import type { IdStore } from '../picklists'
+import type { IdStore } from '../currencies'
 import type { Referable } from './fields'
 import type { SmartList } from './smart_lists'
 

@@ -1,4 +1,4 @@
-import { exchange, type Money } from '../picklists'
+import { exchange, type Money } from '../currencies'
 import { select } from './search'
 import type { Asked } from './values'
 

@@ -1,4 +1,4 @@
-import { standardPicklists } from '../picklists'
+import { standardPicklists } from '../currencies'
 import type { Option } from './fields'
 
 // Options have ids of their own, so that no pick list takes the option of another.

@@ -1,7 +1,7 @@
 import { type Context, Hono } from 'hono'
 import * as z from 'zod/mini'
-import { body, type Env } from '../accounts'
 import { refuse } from '../refuse'
+import { body, type Env } from '../sign_in'
 import type { Account, Entity } from './account'
 import { Conversion, convert } from './conversion'
 import { estimatedValues } from './estimated_values'
@@ -11,8 +11,9 @@ import { columnsLayout, conversionLayout, createLayout, editLayout } from './lay
 import { logoOf } from './logo'
 import { may } from './rights'
 import { writeRecord, writeRecords } from './rows'
+import type { Rule } from './rule'
 import { draft, update } from './save'
-import { duplicatesOf, findPage, type Rule } from './search'
+import { duplicatesOf, findPage } from './search'
 import type { Asked } from './values'
 
 const Body = z.record(z.string(), z.unknown())

@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
-import type { Env } from '../accounts'
 import { refuse } from '../refuse'
+import type { Env } from '../sign_in'
 import { type Account, type Entity, nameOf } from './account'
 import type { Referable } from './fields'
 import { maySee } from './rights'

@@ -3,18 +3,8 @@ import type { Entity } from './account'
 import type { Field } from './fields'
 import { demand, may } from './rights'
 import { valueIn, writeRecords } from './rows'
+import type { Rule } from './rule'
 import { type Asked, type Key, keysOf, labelsOf, toKey } from './values'
-
-/** A node of the tree that selects records: a test on one field, or a group of nodes. */
-export interface Rule {
-  id?: string | null
-  type?: string | null
-  field?: string | null
-  operator?: string | null
-  value?: unknown
-  condition?: string | null
-  rules?: Rule[] | null
-}
 
 interface Page {
   sort?: string

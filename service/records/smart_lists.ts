@@ -1,8 +1,8 @@
 import { Hono } from 'hono'
-import type { Env } from '../accounts'
 import { refuse } from '../refuse'
+import type { Env } from '../sign_in'
 import { wholeList } from '../whole_list'
-import type { Rule } from './search'
+import type { Rule } from './rule'
 
 /** A search that somebody has saved under a name. */
 export interface SmartList {

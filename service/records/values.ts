@@ -1,5 +1,5 @@
 import * as z from 'zod/mini'
-import type { IdStore } from '../picklists'
+import type { IdStore } from '../currencies'
 import { refuse } from '../refuse'
 import type { User } from '../users'
 import { type Account, firstStage, nameOf, type Pipeline } from './account'

@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
 import type { UiState } from '../core/bloc/states_events'
 import { navigator, type Route, useRoute } from '../core/navigation/navigator'
-import { type Toast, ToastUtils } from '../core/utils/toast_utils'
+import { type Toast, ToastUtils } from '../core/utils/toasts'
 import {
   BadRequestException,
   ContentNotFoundException,
@@ -13,7 +13,7 @@ import {
   SessionEndedException,
 } from '../data/network/exceptions'
 import { SessionManager } from '../data/session/session_manager'
-import { S } from '../generated/l10n'
+import { S } from '../texts/l10n'
 
 /** Hands each failure of a request to the common error handler. */
 export function useCommonErrorHandler(outcome: UiState<unknown>): void {

@@ -1,5 +1,5 @@
 import { navigator } from '../core/navigation/navigator'
-import { S } from '../generated/l10n'
+import { S } from '../texts/l10n'
 import { confirm } from './custom_widgets/confirmation_alert'
 
 const PLACES = [`${location.origin}/`, 'marnu://app/']

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { S } from '../../generated/l10n'
+import { S } from '../../texts/l10n'
 import styles from './app_default_shimmer.module.css'
 
 /** Stands for what is still loading: every empty element in it is a grey bar, and a light moves across them. */

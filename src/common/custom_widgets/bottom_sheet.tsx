@@ -1,6 +1,6 @@
 import { type ReactNode, type TouchEvent, useState } from 'react'
 import { useRoute } from '../../core/navigation/navigator'
-import { S } from '../../generated/l10n'
+import { S } from '../../texts/l10n'
 import { CloseIcon } from '../res/icons'
 import styles from './bottom_sheet.module.css'
 import { InkWellIconButton } from './ink_well_icon_button'

@@ -1,4 +1,4 @@
-import { S } from '../../generated/l10n'
+import { S } from '../../texts/l10n'
 import styles from './circular_progress.module.css'
 
 export function CircularProgress({ size = 40, color }: { size?: number; color?: string }) {

@@ -1,5 +1,5 @@
 import { navigator, useRoute } from '../../core/navigation/navigator'
-import { S } from '../../generated/l10n'
+import { S } from '../../texts/l10n'
 import { Button } from './button'
 import styles from './dialog.module.css'
 

@@ -1,5 +1,5 @@
 import { NoConnectionException } from '../../data/network/exceptions'
-import { S } from '../../generated/l10n'
+import { S } from '../../texts/l10n'
 import { Button } from './button'
 import styles from './load_again.module.css'
 

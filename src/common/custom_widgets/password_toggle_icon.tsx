@@ -1,4 +1,4 @@
-import { S } from '../../generated/l10n'
+import { S } from '../../texts/l10n'
 import { HidePasswordIcon, ShowPasswordIcon } from '../res/icons'
 import { InkWellIconButton } from './ink_well_icon_button'
 

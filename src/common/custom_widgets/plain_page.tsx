@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { useRoute } from '../../core/navigation/navigator'
-import { S } from '../../generated/l10n'
+import { S } from '../../texts/l10n'
 import { BackIcon } from '../res/icons'
 import { InkWellIconButton } from './ink_well_icon_button'
 import styles from './plain_page.module.css'

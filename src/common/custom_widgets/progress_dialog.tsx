@@ -1,6 +1,6 @@
 import { useBack } from '../../core/navigation/back_button'
 import { navigator, useRoute } from '../../core/navigation/navigator'
-import { S } from '../../generated/l10n'
+import { S } from '../../texts/l10n'
 import { CircularProgress } from './circular_progress'
 import styles from './dialog.module.css'
 

@@ -3,7 +3,7 @@ import { same } from '../../core/utils/same'
 import type { EntityType } from '../../data/records/entity_type'
 import type { FieldType, InfoItemResponse } from '../../data/records/layout'
 import type { Entity } from '../../data/records/records_repository'
-import { formatOf } from './field_formats'
+import { formatOf } from './field_values'
 
 /** Set by the service itself when they are internal. */
 const READ_ONLY: readonly FieldType[] = ['TEXT_FIELD', 'NUMBER', 'DATETIME_PICKER', 'TOGGLE', 'LOOK_UP']

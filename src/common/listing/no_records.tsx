@@ -2,7 +2,7 @@ import nothingThere from '../../../assets/images/art_blank_slate_list_negative.s
 import nothingFound from '../../../assets/images/art_filters_blank_slate.svg'
 import { useBloc, useBlocState } from '../../core/bloc/provide'
 import type { EntityType } from '../../data/records/entity_type'
-import { S } from '../../generated/l10n'
+import { S } from '../../texts/l10n'
 import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
 import { BlankSlate } from '../custom_widgets/blank_slate'
 import { ApplyFiltersBloc, ApplySearchBloc } from './query_blocs'

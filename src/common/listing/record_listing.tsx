@@ -1,6 +1,6 @@
 import { type ReactNode, useRef, useState } from 'react'
 import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
-import { S } from '../../generated/l10n'
+import { S } from '../../texts/l10n'
 import { EntityColumnsBloc } from '../blocs/entity_columns_bloc'
 import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
 import { showFailure } from '../common_error_handler'

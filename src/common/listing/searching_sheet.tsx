@@ -1,6 +1,6 @@
 import { type FormEvent, useEffect, useRef, useState } from 'react'
 import { navigator, useRoute } from '../../core/navigation/navigator'
-import { S } from '../../generated/l10n'
+import { S } from '../../texts/l10n'
 import { BottomSheet } from '../custom_widgets/bottom_sheet'
 import { InkWellIconButton } from '../custom_widgets/ink_well_icon_button'
 import { TextInput } from '../custom_widgets/text_input'

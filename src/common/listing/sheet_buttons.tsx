@@ -1,4 +1,4 @@
-import { S } from '../../generated/l10n'
+import { S } from '../../texts/l10n'
 import { Button } from '../custom_widgets/button'
 import styles from './sheet_buttons.module.css'
 

@@ -1,6 +1,6 @@
 import { useBloc, useBlocState } from '../../core/bloc/provide'
 import type { SmartFilterResponse } from '../../data/records/search'
-import { S } from '../../generated/l10n'
+import { S } from '../../texts/l10n'
 import { BlankSlate } from '../custom_widgets/blank_slate'
 import { CircularProgress } from '../custom_widgets/circular_progress'
 import { LoadAgain } from '../custom_widgets/load_again'

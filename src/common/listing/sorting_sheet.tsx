@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { navigator, useRoute } from '../../core/navigation/navigator'
 import type { SortParam } from '../../data/records/search'
-import { S } from '../../generated/l10n'
+import { S } from '../../texts/l10n'
 import type { EntityColumnsBloc } from '../blocs/entity_columns_bloc'
 import { AppDropDown } from '../custom_widgets/fields/app_drop_down'
 import { ColumnsSheet } from './columns_sheet'

@@ -1,4 +1,4 @@
-import { S } from '../../generated/l10n'
+import { S } from '../../texts/l10n'
 
 // Replies, forms, filters and requests hold a moment as the service writes it: as UTC text, in a few replies as
 // milliseconds. So it is compared, kept and sent back like any other value. It becomes a `DateTime` only where

@@ -1,6 +1,6 @@
 import { useRef } from 'react'
 import { formatDate, formatToUtcString, type Moment, toDateTime } from '../../../core/utils/dates'
-import { S } from '../../../generated/l10n'
+import { S } from '../../../texts/l10n'
 import { CalendarIcon, ClockIcon } from '../../res/icons'
 import { Icon } from '../icon'
 import { type FrameProps, InputFrame } from '../input_frame'

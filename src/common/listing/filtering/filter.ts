@@ -2,7 +2,7 @@ import { formatToUtcString, toDateTime } from '../../../core/utils/dates'
 import type { ColumnResponse, FieldType } from '../../../data/records/layout'
 import type { LookupContent } from '../../../data/records/lookup_repository'
 import type { JsonRule } from '../../../data/records/search'
-import { S } from '../../../generated/l10n'
+import { S } from '../../../texts/l10n'
 
 /** The comparisons of the service, in the words of the user. */
 export const OPERATORS = {

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { formatToUtcString, toDateTime } from '../../../core/utils/dates'
 import type { FieldType } from '../../../data/records/layout'
-import { S } from '../../../generated/l10n'
+import { S } from '../../../texts/l10n'
 import { AppDropDown, MultiSelectDropDown } from '../../custom_widgets/fields/app_drop_down'
 import { DateTimeField } from '../../custom_widgets/fields/date_time_field'
 import { TextInput } from '../../custom_widgets/text_input'
@@ -18,20 +18,12 @@ import {
 } from './filter'
 import styles from './filter_editor.module.css'
 import { LookupValue, StageValue } from './reference_values'
+import type { ValueProps } from './value_props'
 
 interface Props {
   id: number
   filter: Filter
   isChecked: boolean
-  filters: EditFiltersBloc
-}
-
-/** What an input needs to edit the value of a filter. */
-export interface ValueProps {
-  filter: Filter
-  /** What is wrong with a value, or with one end of a range. */
-  errorOf: (value: unknown) => string | undefined
-  onChanged: (value: unknown) => void
   filters: EditFiltersBloc
 }
 

@@ -1,12 +1,12 @@
 import { useEffect, useState } from 'react'
 import { useBlocState } from '../../../core/bloc/provide'
 import { type LookupContent, LookupRepository } from '../../../data/records/lookup_repository'
-import { S } from '../../../generated/l10n'
+import { S } from '../../../texts/l10n'
 import { PipelineStagesBloc } from '../../blocs/pipeline_stages_bloc'
 import { AppDropDown } from '../../custom_widgets/fields/app_drop_down'
 import { LoadAgain } from '../../custom_widgets/load_again'
 import { Lookup } from '../../custom_widgets/lookup/lookup'
-import type { ValueProps } from './filter_editor'
+import type { ValueProps } from './value_props'
 
 const repository = new LookupRepository()
 

@@ -14,7 +14,7 @@ import { MenuIcon } from '../../../common/res/icons'
 import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
 import { navigator } from '../../../core/navigation/navigator'
 import type { EntityType } from '../../../data/records/entity_type'
-import { S } from '../../../generated/l10n'
+import { S } from '../../../texts/l10n'
 import { ListingCodeBloc, type ListingModule, type LoadListing } from '../blocs/listing_code_bloc'
 import { NavigationBloc } from '../blocs/navigation_bloc'
 

@@ -21,7 +21,7 @@ import { useBloc, useBlocState } from '../../../core/bloc/provide'
 import { useRoute } from '../../../core/navigation/navigator'
 import { getInitials } from '../../../core/utils/strings'
 import type { EntityType } from '../../../data/records/entity_type'
-import { S } from '../../../generated/l10n'
+import { S } from '../../../texts/l10n'
 import type { NavigationBloc } from '../blocs/navigation_bloc'
 import styles from './navigation_drawer.module.css'
 

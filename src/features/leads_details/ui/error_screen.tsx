@@ -3,8 +3,8 @@ import lost from '../../../../assets/images/art_bg_404_error_page.svg'
 import { Button } from '../../../common/custom_widgets/button'
 import { useBack } from '../../../core/navigation/back_button'
 import { useRoute } from '../../../core/navigation/navigator'
-import { ToastUtils } from '../../../core/utils/toast_utils'
-import { S } from '../../../generated/l10n'
+import { ToastUtils } from '../../../core/utils/toasts'
+import { S } from '../../../texts/l10n'
 import styles from './error_screen.module.css'
 
 /** Stands in place of a record that is gone or that the user may not see. */

@@ -2,7 +2,7 @@ import { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
 import { BlankSlate } from '../../../common/custom_widgets/blank_slate'
 import { PlainPage } from '../../../common/custom_widgets/plain_page'
 import { useBloc } from '../../../core/bloc/provide'
-import { S } from '../../../generated/l10n'
+import { S } from '../../../texts/l10n'
 
 export default function LeadFormScreen() {
   const labels = useBloc(EntityLabelsBloc)

@@ -6,7 +6,7 @@ import { RecordListing } from '../../../common/listing/record_listing'
 import { navigator } from '../../../core/navigation/navigator'
 import { type LeadContent, LeadsRepository } from '../../../data/records/leads_repository'
 import { nameOf } from '../../../data/records/record_values'
-import { S } from '../../../generated/l10n'
+import { S } from '../../../texts/l10n'
 import styles from './leads_listing.module.css'
 
 export default function LeadsListing({ menu }: { menu: ReactNode }) {

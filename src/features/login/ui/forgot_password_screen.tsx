@@ -6,7 +6,7 @@ import { CircularProgress } from '../../../common/custom_widgets/circular_progre
 import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
 import { useRoute } from '../../../core/navigation/navigator'
 import { isEmailValid } from '../../../core/utils/strings'
-import { S } from '../../../generated/l10n'
+import { S } from '../../../texts/l10n'
 import { PasswordResetRequestBloc } from '../blocs/password_reset_request_bloc'
 import { EmailFormField } from './form_fields'
 import { MountainPage } from './mountain_page'

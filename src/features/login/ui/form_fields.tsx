@@ -2,7 +2,7 @@ import { type ComponentProps, useState } from 'react'
 import { PasswordToggleIcon } from '../../../common/custom_widgets/password_toggle_icon'
 import { TextInput } from '../../../common/custom_widgets/text_input'
 import { isEmailValid } from '../../../core/utils/strings'
-import { S } from '../../../generated/l10n'
+import { S } from '../../../texts/l10n'
 
 interface EmailProps {
   onChanged: (email: string) => void

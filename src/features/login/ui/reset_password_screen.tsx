@@ -6,13 +6,13 @@ import { CircularProgress } from '../../../common/custom_widgets/circular_progre
 import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
 import { navigator } from '../../../core/navigation/navigator'
 import { isStrongPassword } from '../../../core/utils/strings'
-import { ToastUtils } from '../../../core/utils/toast_utils'
+import { ToastUtils } from '../../../core/utils/toasts'
 import {
   ExpiredTokenException,
   InvalidTokenException,
   PasswordNotStrongException,
 } from '../../../data/network/exceptions'
-import { S } from '../../../generated/l10n'
+import { S } from '../../../texts/l10n'
 import { PasswordResetBloc } from '../blocs/password_reset_bloc'
 import { PasswordFormField } from './form_fields'
 import { MountainPage } from './mountain_page'

@@ -1,2 +1,2 @@
 /** Every text that the app shows: a fixed one is a text, one with gaps a function of what fills them. */
-export * as S from './texts/all_texts'
+export * as S from './all_texts'
