@@ -1,3 +1,4 @@
+import * as v from 'valibot'
 import { expect, test } from 'vitest'
 import { getDealCustomFieldsInfoSection, getInfoSections } from '../src/common/info/info_sections'
 import { Layout } from '../src/data/records/layout'
@@ -21,7 +22,7 @@ test.each<[what: string, item: object, held: unknown, shown: unknown]>([
   ['nothing', { type: 'LOOK_UP' }, undefined, undefined],
   ['a number as it is', { type: 'NUMBER' }, 0, 0],
 ])('an info page shows %s', (_, item, held, shown) => {
-  const { layoutItems } = Layout({
+  const { layoutItems } = v.parse(Layout, {
     layoutItems: [{ layoutItems: [{ item: { ...item, internalName: 'field' } }] }, { layoutItems: [] }],
   })
   for (const record of [{ field: held }, { field: '', customFieldValues: { field: held } }]) {

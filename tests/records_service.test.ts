@@ -1,7 +1,7 @@
+import * as v from 'valibot'
 import { expect, test } from 'vitest'
 import type { Option } from '../service/records/fields'
 import { SOURCES } from '../service/records/pick_lists'
-import { arrayOf } from '../src/core/utils/model'
 import { CompanyDetailsResponse } from '../src/data/records/companies_repository'
 import { DealDetailsResponse } from '../src/data/records/deals_repository'
 import { repositoryOf } from '../src/data/records/repositories'
@@ -75,8 +75,8 @@ test.each(KINDS)('the app can read all that it asks about a %s', async (kind) =>
   await Promise.all([repository.getColumnsLayout(), repository.getCreateLayout(), repository.getEditLayout()])
   const { content } = await repository.search({ size: 100 })
   const records = await Promise.all(content.map(({ id }) => repository.getDetails(id)))
-  if (kind === 'deal') arrayOf(DealDetailsResponse)(records)
-  if (kind === 'company') arrayOf(CompanyDetailsResponse)(records)
+  if (kind === 'deal') v.parse(v.array(DealDetailsResponse), records)
+  if (kind === 'company') v.parse(v.array(CompanyDetailsResponse), records)
 })
 
 test.each([

@@ -1,4 +1,4 @@
-import * as z from 'zod/mini'
+import * as v from 'valibot'
 import { refuse } from '../refuse'
 import type { Entity } from './account'
 import { KINDS } from './kinds'
@@ -6,13 +6,16 @@ import { may } from './rights'
 import { draft } from './save'
 import type { Asked } from './values'
 
-const Choice = z.optional(
-  z.object({ mode: z.enum(['CREATE', 'EXISTING']), details: z.nullish(z.record(z.string(), z.unknown())) }),
+const Choice = v.optional(
+  v.object({
+    mode: v.picklist(['CREATE', 'EXISTING']),
+    details: v.nullish(v.record(v.string(), v.unknown())),
+  }),
 )
-export const Conversion = z.object({ deal: Choice, contact: Choice, company: Choice })
+export const Conversion = v.object({ deal: Choice, contact: Choice, company: Choice })
 
 /** Makes a lead into a deal, a contact and a company, new or known ones, or into none of them. */
-export function convert(lead: Entity, conversion: z.output<typeof Conversion>, asked: Asked) {
+export function convert(lead: Entity, conversion: v.InferOutput<typeof Conversion>, asked: Asked) {
   const { account, user } = asked
   if (!may('update', user, asked.kind, lead)) refuse(403, '02001001', 'You may not convert this lead')
   if (lead.convertedAt) refuse(400, '000005', 'This lead is converted already')

@@ -1,5 +1,5 @@
 import { type Context, Hono } from 'hono'
-import * as z from 'zod/mini'
+import * as v from 'valibot'
 import { refuse } from '../refuse'
 import { body, type Env } from '../sign_in'
 import type { Account, Entity } from './account'
@@ -16,9 +16,12 @@ import { draft, update } from './save'
 import { duplicatesOf, findPage } from './search'
 import type { Asked } from './values'
 
-const Body = z.record(z.string(), z.unknown())
-const Search = z.object({ fields: z.nullish(z.array(z.string())), jsonRule: z.nullish(z.custom<Rule>()) })
-const NewOwner = z.object({ ownerId: z.int() })
+const Body = v.record(v.string(), v.unknown())
+const Search = v.object({
+  fields: v.nullish(v.array(v.string())),
+  jsonRule: v.nullish(v.custom<Rule>((sent) => typeof sent === 'object')),
+})
+const NewOwner = v.object({ ownerId: v.pipe(v.number(), v.safeInteger()) })
 
 /** What the account answers about its leads, deals, contacts and companies. */
 export function records(account: Account) {

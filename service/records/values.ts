@@ -1,4 +1,4 @@
-import * as z from 'zod/mini'
+import * as v from 'valibot'
 import type { IdStore } from '../currencies'
 import { refuse } from '../refuse'
 import type { User } from '../users'
@@ -69,23 +69,24 @@ export const labelsOf = (kept: unknown, asked: AskedField): Key[] =>
 const lowerCase = (value: unknown) => String(value).toLowerCase()
 
 const text = (length: number) =>
-  plain(`a text of no more than ${length} characters`, z.string().check(z.maxLength(length)), lowerCase)
+  plain(`a text of no more than ${length} characters`, v.pipe(v.string(), v.maxLength(length)), lowerCase)
 
-const flag = plain('on or off', z.boolean(), (kept) => kept, Boolean)
+const flag = plain('on or off', v.boolean(), (kept) => kept, Boolean)
 
-const date = plain('a date', z.iso.datetime({ offset: true }), Date.parse, (sent) =>
+const date = plain('a date', v.pipe(v.string(), v.isoTimestamp()), Date.parse, (sent) =>
   typeof sent === 'number' ? sent : Date.parse(String(sent)),
 )
 
-const Money = z.object({ currencyId: z.int(), value: z.optional(z.number()) })
-const Phone = z.object({
-  type: z.optional(z.string()),
-  value: z.string().check(z.regex(/^[\d ()-]{3,20}$/)),
-  primary: z.optional(z.boolean()),
-  code: z.optional(z.string()),
-  dialCode: z.optional(z.string()),
+const FiniteNumber = v.pipe(v.number(), v.finite())
+const Money = v.object({ currencyId: v.pipe(v.number(), v.safeInteger()), value: v.optional(FiniteNumber) })
+const Phone = v.object({
+  type: v.optional(v.string()),
+  value: v.pipe(v.string(), v.regex(/^[\d ()-]{3,20}$/)),
+  primary: v.optional(v.boolean()),
+  code: v.optional(v.string()),
+  dialCode: v.optional(v.string()),
 })
-const Email = z.object({ ...Phone.shape, value: z.email() })
+const Email = v.object({ ...Phone.entries, value: v.pipe(v.string(), v.email()) })
 
 const TYPES: Record<FieldType, ValueType> = {
   TEXT_FIELD: text(255),
@@ -93,21 +94,25 @@ const TYPES: Record<FieldType, ValueType> = {
   FORECASTING_TYPE: text(255),
   PARAGRAPH_TEXT: text(10_000),
   RICH_TEXT: text(10_000),
-  URL: plain('a web address with https://', z.url({ protocol: /^(https?|ftp)$/ }), lowerCase),
-  NUMBER: plain('a number', z.number(), (kept) => kept, Number),
+  URL: plain(
+    'a web address with https://',
+    v.pipe(v.string(), v.url(), v.regex(/^(https?|ftp):/i)),
+    lowerCase,
+  ),
+  NUMBER: plain('a number', FiniteNumber, (kept) => kept, Number),
   MONEY: plain('an amount with its currency', Money, ({ value }) => value ?? [], Number),
   TOGGLE: flag,
   CHECKBOX: flag,
   DATE_PICKER: date,
   DATETIME_PICKER: date,
   TIME_PICKER: date,
-  PHONE: plain('a list of phone numbers', z.array(Phone), (kept) =>
+  PHONE: plain('a list of phone numbers', v.array(Phone), (kept) =>
     kept.map(({ dialCode = '', value }) => dialCode + value.replace(/\D/g, '')),
   ),
-  EMAIL: plain('a list of e-mail addresses', z.array(Email), (kept) =>
+  EMAIL: plain('a list of e-mail addresses', v.array(Email), (kept) =>
     kept.map(({ value }) => lowerCase(value)),
   ),
-  ENTITY_LOOKUP: plain('a list of records', z.array(z.looseObject({})), () => []),
+  ENTITY_LOOKUP: plain('a list of records', v.array(v.looseObject({})), () => []),
   PICK_LIST: {
     ...reference((id, { field }) => {
       const option = field.options?.find((option) => option.id === id)
@@ -153,16 +158,19 @@ const TYPES: Record<FieldType, ValueType> = {
   },
 }
 
-function plain<Schema extends z.ZodMiniType>(
+function plain<Kept>(
   expected: string,
-  schema: Schema,
-  keys: (kept: z.output<Schema>) => Key | Key[],
+  schema: v.GenericSchema<unknown, Kept>,
+  keys: (kept: Kept) => Key | Key[],
   toKey: ValueType['toKey'] = lowerCase,
 ): ValueType {
   return {
     expected,
-    read: (sent) => schema.safeParse(withoutNulls(sent)).data,
-    keys: (kept) => [keys(kept as z.output<Schema>)].flat(),
+    read(sent) {
+      const { success, output } = v.safeParse(schema, withoutNulls(sent))
+      return success ? output : undefined
+    },
+    keys: (kept) => [keys(kept as Kept)].flat(),
     toKey,
   }
 }

@@ -1,29 +1,30 @@
-import { flag, int, listOf, memberOf, object, optional, string, text } from '../../core/utils/model'
+import * as v from 'valibot'
+import { flag, int, listOf, memberOf, text } from '../../core/utils/models'
 import { ENTITY_TYPES } from '../records/entity_type'
 import { FieldListValueItem, IdStore } from '../records/record_values'
 
-export type UserProfileResponse = ReturnType<typeof UserProfileResponse>
-export const UserProfileResponse = object({
+export type UserProfileResponse = v.InferOutput<typeof UserProfileResponse>
+export const UserProfileResponse = v.object({
   id: int,
   firstName: text,
   lastName: text,
   /** The name of one of the standard currencies. */
   currency: text,
   phoneNumbers: listOf(FieldListValueItem),
-  emailProvider: optional(string),
+  emailProvider: v.optional(v.string()),
 })
 
 /** The company whose account the user works in. */
-export type Tenant = ReturnType<typeof Tenant>
-export const Tenant = object({ accountName: text, id: int, currency: text })
+export type Tenant = v.InferOutput<typeof Tenant>
+export const Tenant = v.object({ accountName: text, id: int, currency: text })
 
 /** The currencies and time zones that the account knows. */
-export type StandardPicklists = ReturnType<typeof StandardPicklists>
-export const StandardPicklists = object({ CURRENCY: listOf(IdStore), TIMEZONE: listOf(IdStore) })
+export type StandardPicklists = v.InferOutput<typeof StandardPicklists>
+export const StandardPicklists = v.object({ CURRENCY: listOf(IdStore), TIMEZONE: listOf(IdStore) })
 
 /** What the user may do with records of a kind. */
-export type PermissionAction = ReturnType<typeof PermissionAction>
-const PermissionAction = object({
+export type PermissionAction = v.InferOutput<typeof PermissionAction>
+const PermissionAction = v.object({
   /** Own records; with `All`, everybody's. */
   read: flag,
   readAll: flag,
@@ -41,8 +42,8 @@ const PermissionAction = object({
   meeting: flag,
 })
 
-export type PermissionResponse = ReturnType<typeof PermissionResponse>
-export const PermissionResponse = object({
+export type PermissionResponse = v.InferOutput<typeof PermissionResponse>
+export const PermissionResponse = v.object({
   name: memberOf(ENTITY_TYPES),
-  action: optional(PermissionAction),
+  action: v.optional(PermissionAction),
 })

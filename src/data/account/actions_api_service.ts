@@ -1,9 +1,10 @@
-import { listOf, memberOf, object, optional, text } from '../../core/utils/model'
+import * as v from 'valibot'
+import { listOf, memberOf, text } from '../../core/utils/models'
 import { BaseApiService } from '../network/base_api_service'
 
 /** Something that an installed app offers to do with a record. */
-export type Action = ReturnType<typeof Action>
-const Action = object({
+export type Action = v.InferOutput<typeof Action>
+const Action = v.object({
   actionType: memberOf(['embedded', 'basic', 'standard', 'undefined']),
   name: text,
   targetUrl: text,
@@ -12,8 +13,8 @@ const Action = object({
 })
 
 /** The actions for one record kind, by where they are offered. */
-export type ActionCategories = ReturnType<typeof ActionCategories>
-const ActionCategories = object({
+export type ActionCategories = v.InferOutput<typeof ActionCategories>
+const ActionCategories = v.object({
   LISTING_PAGE: listOf(Action),
   DETAILS_PAGE: listOf(Action),
   PRODUCTIVITY: listOf(Action),
@@ -21,12 +22,12 @@ const ActionCategories = object({
   MESSAGING_ACTION: listOf(Action),
 })
 
-export type EntityAction = ReturnType<typeof EntityAction>
-const EntityAction = object({
-  lead: optional(ActionCategories),
-  deal: optional(ActionCategories),
-  contact: optional(ActionCategories),
-  company: optional(ActionCategories),
+export type EntityAction = v.InferOutput<typeof EntityAction>
+const EntityAction = v.object({
+  lead: v.optional(ActionCategories),
+  deal: v.optional(ActionCategories),
+  contact: v.optional(ActionCategories),
+  company: v.optional(ActionCategories),
 })
 
 export class ActionsApiService extends BaseApiService {

@@ -1,37 +1,38 @@
-import { flag, int, listOf, object, optional, string, text } from '../../core/utils/model'
+import * as v from 'valibot'
+import { flag, int, listOf, text } from '../../core/utils/models'
 import { encoded } from '../network/base_api_service'
 import { FieldListValueItem, IdStore, MoneyResponse, RecordActions } from './record_values'
 import { RecordsRepository } from './records_repository'
 
-export type CompanyResponse = ReturnType<typeof CompanyResponse>
-const CompanyResponse = object({ id: int, name: text, industry: optional(IdStore) })
+export type CompanyResponse = v.InferOutput<typeof CompanyResponse>
+const CompanyResponse = v.object({ id: int, name: text, industry: v.optional(IdStore) })
 
-export type CompanyDetailsResponse = ReturnType<typeof CompanyDetailsResponse>
-export const CompanyDetailsResponse = object({
+export type CompanyDetailsResponse = v.InferOutput<typeof CompanyDetailsResponse>
+export const CompanyDetailsResponse = v.object({
   id: int,
   name: text,
   website: text,
-  industry: optional(IdStore),
-  annualRevenue: optional(MoneyResponse),
-  businessType: optional(IdStore),
-  numberOfEmployees: optional(IdStore),
+  industry: v.optional(IdStore),
+  annualRevenue: v.optional(MoneyResponse),
+  businessType: v.optional(IdStore),
+  numberOfEmployees: v.optional(IdStore),
   emails: listOf(FieldListValueItem),
   phoneNumbers: listOf(FieldListValueItem),
-  timezone: optional(IdStore),
+  timezone: v.optional(IdStore),
   dnd: flag,
   address: text,
   city: text,
   state: text,
   zipcode: text,
-  country: optional(IdStore),
+  country: v.optional(IdStore),
   facebook: text,
   twitter: text,
   linkedIn: text,
-  recordActions: optional(RecordActions),
-  createdAt: optional(string),
-  createdBy: optional(IdStore),
-  updatedAt: optional(string),
-  updatedBy: optional(IdStore),
+  recordActions: v.optional(RecordActions),
+  createdAt: v.optional(v.string()),
+  createdBy: v.optional(IdStore),
+  updatedAt: v.optional(v.string()),
+  updatedBy: v.optional(IdStore),
 })
 
 export class CompaniesRepository extends RecordsRepository<CompanyResponse> {

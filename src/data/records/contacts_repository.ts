@@ -1,25 +1,26 @@
-import { flag, int, listOf, object, optional, text } from '../../core/utils/model'
+import * as v from 'valibot'
+import { flag, int, listOf, text } from '../../core/utils/models'
 import { FieldListValueItem, Metadata, pageOf, RecordActions } from './record_values'
 import { type Entity, RecordsRepository } from './records_repository'
 import type { JsonRule } from './search'
 
-export type ContactResponse = ReturnType<typeof ContactResponse>
-const ContactResponse = object({
+export type ContactResponse = v.InferOutput<typeof ContactResponse>
+const ContactResponse = v.object({
   id: int,
   firstName: text,
   lastName: text,
-  company: optional(int),
-  ownerId: optional(int),
+  company: v.optional(int),
+  ownerId: v.optional(int),
   designation: text,
   department: text,
   stakeholder: flag,
   associatedDeals: listOf(int),
-  salutation: optional(int),
+  salutation: v.optional(int),
   phoneNumbers: listOf(FieldListValueItem),
   emails: listOf(FieldListValueItem),
   dnd: flag,
-  metaData: optional(Metadata),
-  recordActions: optional(RecordActions),
+  metaData: v.optional(Metadata),
+  recordActions: v.optional(RecordActions),
 })
 
 const STAKEHOLDERS_FIRST = { by: 'stakeholder', order: 'desc' } as const

@@ -1,59 +1,49 @@
-import {
-  anything,
-  arrayOf,
-  int,
-  listOf,
-  mapOf,
-  object,
-  optional,
-  string,
-  text,
-  withDefault,
-} from '../../core/utils/model'
+import * as v from 'valibot'
+import { int, listOf, mapOf, text } from '../../core/utils/models'
 import { IdStore, MoneyResponse, PipelineFieldResponse, RecordActions } from './record_values'
 import { RecordsRepository } from './records_repository'
 import type { JsonRule } from './search'
 
-export type DealResponse = ReturnType<typeof DealResponse>
-const DealResponse = object({
+export type DealResponse = v.InferOutput<typeof DealResponse>
+const DealResponse = v.object({
   id: int,
   name: text,
-  pipelineStage: optional(IdStore),
-  product: optional(IdStore),
-  company: optional(IdStore),
-  estimatedValue: optional(MoneyResponse),
-  ownedBy: optional(IdStore),
-  estimatedClosureOn: optional(string),
+  pipelineStage: v.optional(IdStore),
+  product: v.optional(IdStore),
+  company: v.optional(IdStore),
+  estimatedValue: v.optional(MoneyResponse),
+  ownedBy: v.optional(IdStore),
+  estimatedClosureOn: v.optional(v.string()),
 })
 
-export type DealDetailsResponse = ReturnType<typeof DealDetailsResponse>
-export const DealDetailsResponse = object({
+export type DealDetailsResponse = v.InferOutput<typeof DealDetailsResponse>
+export const DealDetailsResponse = v.object({
   id: int,
   name: text,
-  estimatedValue: optional(MoneyResponse),
-  actualValue: optional(MoneyResponse),
-  estimatedClosureOn: optional(string),
-  forecastingType: optional(string),
+  estimatedValue: v.optional(MoneyResponse),
+  actualValue: v.optional(MoneyResponse),
+  estimatedClosureOn: v.optional(v.string()),
+  forecastingType: v.optional(v.string()),
   associatedContacts: listOf(IdStore),
-  product: optional(IdStore),
-  company: optional(IdStore),
-  ownedBy: optional(IdStore),
-  createdBy: optional(IdStore),
-  updatedBy: optional(IdStore),
-  createdAt: optional(string),
-  updatedAt: optional(string),
-  actualClosureDate: optional(string),
-  pipeline: optional(PipelineFieldResponse),
-  source: optional(IdStore),
-  campaign: optional(IdStore),
-  customFieldValues: mapOf(anything),
-  recordActions: optional(RecordActions),
+  product: v.optional(IdStore),
+  company: v.optional(IdStore),
+  ownedBy: v.optional(IdStore),
+  createdBy: v.optional(IdStore),
+  updatedBy: v.optional(IdStore),
+  createdAt: v.optional(v.string()),
+  updatedAt: v.optional(v.string()),
+  actualClosureDate: v.optional(v.string()),
+  pipeline: v.optional(PipelineFieldResponse),
+  source: v.optional(IdStore),
+  campaign: v.optional(IdStore),
+  customFieldValues: mapOf(v.unknown()),
+  recordActions: v.optional(RecordActions),
 })
 
 /** The deals of one forecasting type: how many, and what they are worth together. */
-const EstimatedValueResponse = object({
-  numberOfDeals: withDefault(int, 0),
-  totalEstimatedValue: optional(MoneyResponse),
+const EstimatedValueResponse = v.object({
+  numberOfDeals: v.optional(int, 0),
+  totalEstimatedValue: v.optional(MoneyResponse),
   groupId: text,
 })
 
@@ -96,7 +86,7 @@ export class DealsRepository extends RecordsRepository<DealResponse> {
   #getValues({ entityType, entityId, baseCurrencyId }: DealsOf, groups: Record<string, string>) {
     return this.send('GET', 'deals/estimated-value', {
       query: { [`${entityType}Id`]: entityId, baseCurrencyId, ...groups },
-      reply: arrayOf(EstimatedValueResponse),
+      reply: v.array(EstimatedValueResponse),
     })
   }
 }

@@ -1,52 +1,43 @@
-import {
-  arrayOf,
-  int,
-  memberOf,
-  number,
-  object,
-  optional,
-  string,
-  text,
-  withDefault,
-} from '../../core/utils/model'
+import * as v from 'valibot'
+import { finiteNumber, int, memberOf, text } from '../../core/utils/models'
 import { BaseApiService, encoded } from '../network/base_api_service'
 import { type EntityType, pluralOf } from './entity_type'
 import { pageOf } from './record_values'
 import { SmartFilterResponse } from './search'
 
-const EntityLabel = object({ displayName: text, displayNamePlural: text })
+const EntityLabel = v.object({ displayName: text, displayNamePlural: text })
 
 /** What the account calls its record kinds. */
-export type EntityLabelsResponse = ReturnType<typeof EntityLabelsResponse>
-const EntityLabelsResponse = object({
-  LEAD: optional(EntityLabel),
-  CONTACT: optional(EntityLabel),
-  DEAL: optional(EntityLabel),
-  COMPANY: optional(EntityLabel),
-  TASK: optional(EntityLabel),
-  USER: optional(EntityLabel),
+export type EntityLabelsResponse = v.InferOutput<typeof EntityLabelsResponse>
+const EntityLabelsResponse = v.object({
+  LEAD: v.optional(EntityLabel),
+  CONTACT: v.optional(EntityLabel),
+  DEAL: v.optional(EntityLabel),
+  COMPANY: v.optional(EntityLabel),
+  TASK: v.optional(EntityLabel),
+  USER: v.optional(EntityLabel),
 })
 
-export type PipelineStage = ReturnType<typeof PipelineStage>
-const PipelineStage = object({
+export type PipelineStage = v.InferOutput<typeof PipelineStage>
+const PipelineStage = v.object({
   id: int,
   name: text,
   status: memberOf(['IN_PROGRESS', 'COMPLETED', 'SKIPPED', 'UNEXPLORED', 'undefined']),
   forecastingType: memberOf(['OPEN', 'CLOSED_WON', 'CLOSED_LOST', 'CLOSED_UNQUALIFIED', 'undefined']),
-  position: withDefault(int, 0),
-  startedAt: optional(string),
-  completedAt: optional(string),
+  position: v.optional(int, 0),
+  startedAt: v.optional(v.string()),
+  completedAt: v.optional(v.string()),
   description: text,
   reason: text,
 })
 
-const ProductDetailsResponse = object({
+const ProductDetailsResponse = v.object({
   id: int,
   name: text,
-  price: optional(
-    object({
-      currency: optional(object({ id: int, code: text })),
-      value: optional(number),
+  price: v.optional(
+    v.object({
+      currency: v.optional(v.object({ id: int, code: text })),
+      value: v.optional(finiteNumber),
     }),
   ),
   description: text,
@@ -67,13 +58,13 @@ export class EntityRepository extends BaseApiService {
   }
 
   getPipelineStages(pipelineId: number) {
-    return this.send('GET', encoded`pipelines/${pipelineId}/stages`, { reply: arrayOf(PipelineStage) })
+    return this.send('GET', encoded`pipelines/${pipelineId}/stages`, { reply: v.array(PipelineStage) })
   }
 
   getProductDetails(ids: readonly number[]) {
     return this.send('GET', 'products/', {
       query: { id: ids.join() },
-      reply: arrayOf(ProductDetailsResponse),
+      reply: v.array(ProductDetailsResponse),
     })
   }
 

@@ -1,4 +1,4 @@
-import { toMember } from '../../core/utils/model'
+import { toMember } from '../../core/utils/models'
 
 /** The kinds of records. */
 export type EntityType = (typeof ENTITY_TYPES)[number]

@@ -1,20 +1,9 @@
-import {
-  arrayOf,
-  boolean,
-  flag,
-  int,
-  listOf,
-  memberOf,
-  object,
-  optional,
-  string,
-  text,
-  withDefault,
-} from '../../core/utils/model'
+import * as v from 'valibot'
+import { flag, int, listOf, memberOf, text } from '../../core/utils/models'
 
 // How the service describes the fields of a record kind: as columns of its list, and as sections of its form.
 
-export type FieldType = ReturnType<typeof FieldType>
+export type FieldType = v.InferOutput<typeof FieldType>
 const FieldType = memberOf([
   'TEXT_FIELD',
   'URL',
@@ -42,18 +31,18 @@ const FieldType = memberOf([
 ])
 
 /** One option of a pick list. */
-export type PickListValue = ReturnType<typeof PickListValue>
-export const PickListValue = object({
-  id: optional(int),
-  name: optional(string),
-  displayName: optional(string),
+export type PickListValue = v.InferOutput<typeof PickListValue>
+export const PickListValue = v.object({
+  id: v.optional(int),
+  name: v.optional(v.string()),
+  displayName: v.optional(v.string()),
   /** Of an option that stands for a record kind: where records of that kind are looked up. */
-  lookupUrl: optional(string),
+  lookupUrl: v.optional(v.string()),
 })
 
 /** A field as a column of a list: whether and how it can be filtered and sorted by. */
-export type ColumnResponse = ReturnType<typeof ColumnResponse>
-const ColumnResponse = object({
+export type ColumnResponse = v.InferOutput<typeof ColumnResponse>
+const ColumnResponse = v.object({
   fieldType: FieldType,
   header: text,
   id: text,
@@ -61,23 +50,23 @@ const ColumnResponse = object({
   isInternal: flag,
   isSortable: flag,
   isStandard: flag,
-  lookup: optional(object({ entity: text, lookupUrl: text })),
-  picklist: optional(object({ picklistValues: listOf(PickListValue) })),
+  lookup: v.optional(v.object({ entity: text, lookupUrl: text })),
+  picklist: v.optional(v.object({ picklistValues: listOf(PickListValue) })),
 })
 
-export const ColumnsLayout = object({
-  pageConfig: object({ tableConfig: object({ columns: arrayOf(ColumnResponse) }) }),
+export const ColumnsLayout = v.object({
+  pageConfig: v.object({ tableConfig: v.object({ columns: v.array(ColumnResponse) }) }),
 })
 
 /** A field of a form or an info page. */
-export type InfoItemResponse = ReturnType<typeof InfoItemResponse>
-const InfoItemResponse = object({
+export type InfoItemResponse = v.InferOutput<typeof InfoItemResponse>
+const InfoItemResponse = v.object({
   type: FieldType,
   displayName: text,
   /** The key of the field in its record. */
   internalName: text,
   pickLists: listOf(PickListValue),
-  active: withDefault(boolean, true),
+  active: v.optional(v.boolean(), true),
   internal: flag,
   standard: flag,
   important: flag,
@@ -87,11 +76,11 @@ const InfoItemResponse = object({
 })
 
 /** A titled group of fields. Its own heading is a code, the one of its item the title. */
-export type LayoutSection = ReturnType<typeof LayoutSection>
-const LayoutSection = object({
+export type LayoutSection = v.InferOutput<typeof LayoutSection>
+const LayoutSection = v.object({
   heading: text,
-  item: optional(object({ heading: text })),
-  layoutItems: listOf(object({ item: optional(InfoItemResponse) })),
+  item: v.optional(v.object({ heading: text })),
+  layoutItems: listOf(v.object({ item: v.optional(InfoItemResponse) })),
 })
 
-export const Layout = object({ layoutItems: listOf(LayoutSection) })
+export const Layout = v.object({ layoutItems: listOf(LayoutSection) })

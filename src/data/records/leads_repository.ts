@@ -1,28 +1,29 @@
-import { int, listOf, object, optional, string, text } from '../../core/utils/model'
+import * as v from 'valibot'
+import { int, listOf, text } from '../../core/utils/models'
 import { encoded } from '../network/base_api_service'
 import { pluralOf } from './entity_type'
 import { Layout } from './layout'
 import { Metadata } from './record_values'
 import { type Entity, RecordsRepository } from './records_repository'
 
-export type LeadContent = ReturnType<typeof LeadContent>
-const LeadContent = object({
+export type LeadContent = v.InferOutput<typeof LeadContent>
+const LeadContent = v.object({
   id: int,
   firstName: text,
   lastName: text,
   companyName: text,
-  ownerId: optional(int),
-  pipelineStage: optional(int),
+  ownerId: v.optional(int),
+  pipelineStage: v.optional(int),
 })
 
-const DuplicateLeadResponse = object({ records: listOf(LeadContent), metaData: optional(Metadata) })
+const DuplicateLeadResponse = v.object({ records: listOf(LeadContent), metaData: v.optional(Metadata) })
 
 /** When, by whom and into which records a lead was converted. The lead itself carries the same keys. */
-export type ConversionDetails = ReturnType<typeof ConversionDetails>
-export const ConversionDetails = object({
-  convertedAt: optional(string),
-  convertedBy: optional(int),
-  conversionDetails: listOf(object({ entityId: int, entityType: string })),
+export type ConversionDetails = v.InferOutput<typeof ConversionDetails>
+export const ConversionDetails = v.object({
+  convertedAt: v.optional(v.string()),
+  convertedBy: v.optional(int),
+  conversionDetails: listOf(v.object({ entityId: int, entityType: v.string() })),
 })
 
 export class LeadsRepository extends RecordsRepository<LeadContent> {

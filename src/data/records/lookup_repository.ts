@@ -1,13 +1,14 @@
-import { int, listOf, object, text } from '../../core/utils/model'
+import * as v from 'valibot'
+import { int, listOf, text } from '../../core/utils/models'
 import { BaseApiService, encoded } from '../network/base_api_service'
 import { pluralOf } from './entity_type'
 
 /** One option of a look-up. */
-export type LookupContent = ReturnType<typeof LookupContent>
-const LookupContent = object({ id: int, name: text })
+export type LookupContent = v.InferOutput<typeof LookupContent>
+const LookupContent = v.object({ id: int, name: text })
 
-const LookupResponse = object({ content: listOf(LookupContent) })
-const LookupEntityResponse = object({ name: text, firstName: text, lastName: text })
+const LookupResponse = v.object({ content: listOf(LookupContent) })
+const LookupEntityResponse = v.object({ name: text, firstName: text, lastName: text })
 
 /** Finds records to refer to. Where, the service publishes with each field. */
 export class LookupRepository extends BaseApiService {

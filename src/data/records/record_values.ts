@@ -1,60 +1,48 @@
-import {
-  anything,
-  boolean,
-  flag,
-  int,
-  listOf,
-  type Model,
-  mapOf,
-  number,
-  object,
-  optional,
-  string,
-  text,
-  withDefault,
-} from '../../core/utils/model'
+import * as v from 'valibot'
+import { finiteNumber, flag, int, listOf, mapOf, text } from '../../core/utils/models'
+import { CrashReports } from '../../platform/crash_reports'
 
 // What the fields of records hold, whatever kind the record is of.
 
 /** A reference to a record or an option, with its name. */
-export type IdStore = ReturnType<typeof IdStore>
-export const IdStore = object({ id: optional(int), name: text })
+export type IdStore = v.InferOutput<typeof IdStore>
+export const IdStore = v.object({ id: v.optional(int), name: text })
 
-export type MoneyResponse = ReturnType<typeof MoneyResponse>
-export const MoneyResponse = object({
-  currencyId: optional(int),
-  value: optional(number),
+export type MoneyResponse = v.InferOutput<typeof MoneyResponse>
+export const MoneyResponse = v.object({
+  currencyId: v.optional(int),
+  value: v.optional(finiteNumber),
 })
 
 /** One phone number or e-mail address of a record. */
-export type FieldListValueItem = ReturnType<typeof FieldListValueItem>
-export const FieldListValueItem = object({
-  type: optional(string),
-  value: anything,
-  primary: optional(boolean),
-  code: optional(string),
-  dialCode: optional(string),
+export type FieldListValueItem = v.InferOutput<typeof FieldListValueItem>
+export const FieldListValueItem = v.object({
+  type: v.optional(v.string()),
+  value: v.optional(v.unknown()),
+  primary: v.optional(v.boolean()),
+  code: v.optional(v.string()),
+  dialCode: v.optional(v.string()),
 })
 
 /** The pipeline that a record goes through, and how far it has come. */
-export type PipelineFieldResponse = ReturnType<typeof PipelineFieldResponse>
-export const PipelineFieldResponse = object({
-  id: optional(int),
-  name: optional(string),
-  stage: optional(IdStore),
+export type PipelineFieldResponse = v.InferOutput<typeof PipelineFieldResponse>
+export const PipelineFieldResponse = v.object({
+  id: v.optional(int),
+  name: v.optional(v.string()),
+  stage: v.optional(IdStore),
 })
 
 /** A record that a task or a meeting is about. */
-export type EntityLookupResponse = ReturnType<typeof EntityLookupResponse>
-export const EntityLookupResponse = object({
-  targetEntityId: optional(int),
-  targetEntityType: optional(string),
-  targetEntityName: optional(string),
+export type EntityLookupResponse = v.InferOutput<typeof EntityLookupResponse>
+export const EntityLookupResponse = v.object({
+  targetEntityId: v.optional(int),
+  targetEntityType: v.optional(v.string()),
+  targetEntityName: v.optional(v.string()),
 })
 
 /** What the user may do with one record. */
-export type RecordActions = ReturnType<typeof RecordActions>
-export const RecordActions = object({
+export type RecordActions = v.InferOutput<typeof RecordActions>
+export const RecordActions = v.object({
   call: flag,
   email: flag,
   meeting: flag,
@@ -66,8 +54,8 @@ export const RecordActions = object({
 })
 
 /** The names of the ids that a page or a record holds, by the field that holds them. */
-export type Metadata = ReturnType<typeof Metadata>
-export const Metadata = object({ idNameStore: mapOf(mapOf(string)) })
+export type Metadata = v.InferOutput<typeof Metadata>
+export const Metadata = v.object({ idNameStore: mapOf(mapOf(v.string())) })
 
 export function nameOf(metaData: Metadata | undefined, field: string, id: unknown): string | undefined {
   return metaData?.idNameStore?.[field]?.[String(id)]
@@ -79,10 +67,26 @@ export function nameOrId(metaData: Metadata | undefined, field: string, id: unkn
 }
 
 /** One page of a list or a search. A page that doesn't say so is the last one. */
-export const pageOf = <Row>(row: Model<Row>) =>
-  object({
-    content: listOf(row),
-    metaData: optional(Metadata),
-    totalElements: withDefault(int, 0),
-    last: withDefault(boolean, true),
+export const pageOf = <Row>(row: v.GenericSchema<unknown, Row>) =>
+  v.object({
+    content: rowsOf(row),
+    metaData: v.optional(Metadata),
+    totalElements: v.optional(int, 0),
+    last: v.optional(v.boolean(), true),
   })
+
+/** One row that can't be read is left out and reported. If no row can be read, the page has failed. */
+const rowsOf = <Row>(row: v.GenericSchema<unknown, Row>) =>
+  v.pipe(
+    listOf(v.unknown()),
+    v.transform((content) => {
+      const outcomes = content.map((one) => v.safeParse(row, one))
+      const rows = outcomes.flatMap(({ success, output }) => (success ? [output] : []))
+      const unreadable = outcomes.find(({ success }) => !success)
+      if (!unreadable?.issues) return rows
+      const error = new v.ValiError(unreadable.issues)
+      if (!rows.length) throw error
+      CrashReports.record(error)
+      return rows
+    }),
+  )

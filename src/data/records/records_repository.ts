@@ -1,4 +1,4 @@
-import { anything, type Model, recordOf } from '../../core/utils/model'
+import * as v from 'valibot'
 import { BaseApiService, encoded } from '../network/base_api_service'
 import { pluralOf } from './entity_type'
 import { type ColumnResponse, ColumnsLayout, Layout, type LayoutSection } from './layout'
@@ -7,7 +7,7 @@ import { defaultSortParam, type JsonRule, type SortParam, writeRule } from './se
 
 /** A record as the service holds it. Custom fields stand in `customFieldValues`, names of ids in `metaData`. */
 export type Entity = Record<string, unknown>
-const Entity = recordOf(anything)
+const Entity = v.record(v.string(), v.unknown())
 
 export type RecordKind = 'lead' | 'contact' | 'deal' | 'company'
 
@@ -35,7 +35,7 @@ export abstract class RecordsRepository<Row> extends BaseApiService {
 
   constructor(
     readonly kind: RecordKind,
-    row: Model<Row>,
+    row: v.GenericSchema<unknown, Row>,
     /** What its rows in a list hold. */
     private readonly fields: readonly string[],
   ) {

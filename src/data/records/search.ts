@@ -1,13 +1,5 @@
-import {
-  anything,
-  arrayOf,
-  boolean,
-  type Model,
-  object,
-  optional,
-  string,
-  text,
-} from '../../core/utils/model'
+import * as v from 'valibot'
+import { text } from '../../core/utils/models'
 
 /** A node of the tree that selects records: a test on one field, or a group of nodes. */
 export interface JsonRule {
@@ -20,22 +12,22 @@ export interface JsonRule {
   valid?: boolean
   rules?: JsonRule[]
 }
-const JsonRule: Model<JsonRule> = object({
-  id: optional(string),
-  operator: optional(string),
-  field: optional(string),
-  type: optional(string),
-  value: optional(anything),
-  condition: optional(string),
-  valid: optional(boolean),
-  rules: optional(arrayOf((rule) => JsonRule(rule))),
+const JsonRule: v.GenericSchema<unknown, JsonRule> = v.object({
+  id: v.optional(v.string()),
+  operator: v.optional(v.string()),
+  field: v.optional(v.string()),
+  type: v.optional(v.string()),
+  value: v.optional(v.unknown()),
+  condition: v.optional(v.string()),
+  valid: v.optional(v.boolean()),
+  rules: v.optional(v.array(v.lazy(() => JsonRule))),
 })
 
 /** A search that was saved under a name. */
-export type SmartFilterResponse = ReturnType<typeof SmartFilterResponse>
-export const SmartFilterResponse = object({
+export type SmartFilterResponse = v.InferOutput<typeof SmartFilterResponse>
+export const SmartFilterResponse = v.object({
   name: text,
-  searchRequest: optional(object({ jsonRule: optional(JsonRule) })),
+  searchRequest: v.optional(v.object({ jsonRule: v.optional(JsonRule) })),
 })
 
 export interface SortParam {

@@ -1,3 +1,4 @@
+import * as v from 'valibot'
 import { readJson } from '../../core/utils/json'
 import { Preferences } from '../../platform/preferences'
 import { StandardPicklists } from '../account/account_models'
@@ -29,7 +30,7 @@ export const UserDao = {
   },
 
   async getStandardPicklists(): Promise<StandardPicklists> {
-    return StandardPicklists(readJson((await Preferences.get('STD_PICKLISTS')) ?? '{}'))
+    return v.parse(StandardPicklists, readJson((await Preferences.get('STD_PICKLISTS')) ?? '{}'))
   },
 
   clearUserData(): Promise<void> {
