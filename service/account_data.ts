@@ -6,7 +6,7 @@ import type { Env } from './sign_in'
 import { fullName, users } from './users'
 import { wholeList } from './whole_list'
 
-/** What the signed-in user sees of the company's account, apart from its records. */
+/** The user's profile and rights, and the account without its records. */
 export function accountData() {
   return new Hono<Env>()
     .get('/users/me.json', (request) => {

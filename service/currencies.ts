@@ -17,7 +17,7 @@ const EXCHANGE_RATES: Record<string, number> = {
 /** The account's own zone comes first. The app knows it by its id. */
 const ZONES = new Set(['Asia/Calcutta', 'UTC', ...Intl.supportedValuesOf('timeZone')])
 
-/** What every account can choose from. */
+/** The same for every account. */
 export const standardPicklists = {
   CURRENCY: numbered(Object.keys(EXCHANGE_RATES), 1),
   TIMEZONE: numbered([...ZONES], 372),

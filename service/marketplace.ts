@@ -21,7 +21,7 @@ const quotes = {
   appId: 'quotes',
 }
 
-/** What the apps that the account has installed offer for each kind of record. Companies have none. */
+/** The actions of the installed apps, by record kind and place. Companies have none. */
 export const marketplaceActions = {
   lead: {
     LISTING_PAGE: [routePlanner],

@@ -10,14 +10,14 @@ type Values = Record<string, unknown>
 export const HOUR = 3_600_000
 const DAY = 24 * HOUR
 
-/** What the records of the example account are made with. */
+/** Makes the records of the example account. */
 export class Example {
   readonly random = new Random()
   readonly #now = Date.now()
 
   constructor(readonly account: Account) {}
 
-  /** Ids follow the order in which the records came into the account, not the one in which they are told. */
+  /** Ids follow `createdAt`, not the order of the list. */
   add(type: Referable, records: readonly Values[]): Entity[] {
     const entities = records.map((record): Entity => ({ ...record, id: 0 }))
     const isOlder = (one: Entity, other: Entity) => String(one.createdAt) < String(other.createdAt)
@@ -59,7 +59,7 @@ export class Example {
     return new Date(new Date(this.#now + days * DAY).setHours(hour, 0, 0, 0)).toISOString()
   }
 
-  /** What is known of a person, whether lead or contact. */
+  /** The fields that leads and contacts share. */
   person(place: Place, firstName: string, lastName: string, domain: string) {
     const { random } = this
     const name = slug(`${firstName} ${lastName}`)

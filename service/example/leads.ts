@@ -11,7 +11,7 @@ import {
 import { countryId, domainOf, type Example, emails, HOUR, money, optionId, slug } from './example'
 import { type City, PLACES, type Place } from './places'
 
-/** What is not known yet is empty. */
+/** Unknown texts are empty. */
 type Lead = [
   firstName: string,
   lastName: string,
@@ -93,7 +93,7 @@ const STAGES = [
 ]
 const OWNERS = [1, 2, 1, 3, 1, 2, 1]
 
-/** The more there are, the longer ago the last ones were changed. Beyond those told here, people repeat. */
+/** Later leads were changed longer ago. Beyond the list above, people repeat. */
 export function addLeads(example: Example, count = LEADS.length): void {
   const { account, random } = example
   const companies = account.all('company')
@@ -139,7 +139,7 @@ export function addLeads(example: Example, count = LEADS.length): void {
       cfDecisionBy: random.pickSometimes(0.5, 'This person', 'The board', 'The landlord'),
       cfBriefing: random.pickSometimes(0.1, '<p>Wants to see the <b>Rise desk</b> with a lino top.</p>'),
       cfFaxNumber: random.pickSometimes(0.1, 'None any more'),
-      // What is spread comes last: these objects are made several times faster so.
+      // Spreads come last: that makes these objects several times faster.
       ...example.history((Math.min(index, 60) ** 2 / 9 + index / 5) * HOUR),
       ...example.person(place, firstName, lastName, domain),
       ...random.pickSometimes(

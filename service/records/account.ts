@@ -67,7 +67,7 @@ export class Account {
   }
 }
 
-/** What people call a record. */
+/** The name that people know a record by. */
 export function nameOf({ name, firstName, lastName }: Entity): string {
   return String(name ?? [firstName, lastName].filter(Boolean).join(' '))
 }

@@ -4,7 +4,7 @@ import type { Entity } from './account'
 import { KINDS } from './kinds'
 import { may } from './rights'
 import { draft } from './save'
-import type { Asked } from './values'
+import type { Scope } from './values'
 
 const Choice = v.optional(
   v.object({
@@ -15,9 +15,9 @@ const Choice = v.optional(
 export const Conversion = v.object({ deal: Choice, contact: Choice, company: Choice })
 
 /** Makes a lead into a deal, a contact and a company, new or known ones, or into none of them. */
-export function convert(lead: Entity, conversion: v.InferOutput<typeof Conversion>, asked: Asked) {
-  const { account, user } = asked
-  if (!may('update', user, asked.kind, lead)) refuse(403, '02001001', 'You may not convert this lead')
+export function convert(lead: Entity, conversion: v.InferOutput<typeof Conversion>, scope: Scope) {
+  const { account, user } = scope
+  if (!may('update', user, scope.kind, lead)) refuse(403, '02001001', 'You may not convert this lead')
   if (lead.convertedAt) refuse(400, '000005', 'This lead is converted already')
 
   const company = chosen('company')
@@ -50,7 +50,7 @@ export function convert(lead: Entity, conversion: v.InferOutput<typeof Conversio
     const choice = conversion[type]
     if (!choice) return undefined
     const kind = KINDS[type]
-    if (choice.mode === 'CREATE') return draft(choice.details ?? {}, { ...asked, kind })
+    if (choice.mode === 'CREATE') return draft(choice.details ?? {}, { ...scope, kind })
     const record = account.find(type, choice.details?.id)
     return record && may('read', user, kind, record)
       ? record

@@ -1,19 +1,19 @@
 import { exchange, type Money } from '../currencies'
 import { select } from './search'
-import type { Asked } from './values'
+import type { Scope } from './values'
 
 /** How deals can have ended. Those without a pipeline are open. */
 const GROUPS = ['OPEN', 'CLOSED_WON', 'CLOSED_LOST', 'CLOSED_UNQUALIFIED']
 
 /** How many deals a contact or company has, and what they are worth together in one currency. */
-export function estimatedValues(query: Record<string, string>, asked: Asked) {
+export function estimatedValues(query: Record<string, string>, scope: Scope) {
   const { contactId, companyId, baseCurrencyId, forecastingType, includeDealsWithoutPipeline } = query
   const currencyId = Number(baseCurrencyId)
   const deals = select(
     contactId
       ? { field: 'associatedContacts', operator: 'equal', value: contactId }
       : { field: 'company', operator: 'equal', value: companyId },
-    asked,
+    scope,
   ).filter((deal) => deal.pipelineStage || includeDealsWithoutPipeline === 'true')
 
   return (forecastingType ? [forecastingType] : GROUPS).map((groupId) => {

@@ -22,7 +22,7 @@ export type FieldType =
   | 'PIPELINE_STAGE'
   | 'FORECASTING_TYPE'
 
-/** What a look-up can refer to. */
+/** The types that a look-up can refer to. */
 export type Referable = Kind | 'user' | 'product' | 'pipeline'
 
 export interface Option {
@@ -54,7 +54,7 @@ interface Flags {
   refersTo?: Referable
   /** The references that other records hold to this one: of this kind, in this field. */
   referredBy?: [Kind, string]
-  /** The key of its value, where that isn't its own. */
+  /** The record's key for the value, if not `id`. */
   keptIn?: string
 }
 

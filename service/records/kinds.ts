@@ -23,7 +23,7 @@ const ADDRESS = section('Address', [
   field('country', 'Country', 'PICK_LIST', { options: COUNTRIES }),
 ])
 
-/** What the service itself writes down about every record. */
+/** Written by the service itself, for every record. */
 const HISTORY = section(
   'Record Information',
   [

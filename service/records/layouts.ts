@@ -18,7 +18,7 @@ export function columnsLayout(kind: RecordKind) {
   return { pageConfig: { tableConfig: { columns } } }
 }
 
-/** What the service fills in itself is of no use before there is a record. */
+/** Without the fields that the service itself fills in. */
 export const createLayout = (kind: RecordKind) =>
   layout(
     kind.fields.filter(({ isReadOnly }) => !isReadOnly),
@@ -28,7 +28,7 @@ export const createLayout = (kind: RecordKind) =>
 /** Serves the info page, too. */
 export const editLayout = (kind: RecordKind) => layout(kind.fields, kind)
 
-/** For a record that a lead becomes. What it can't do without is set apart, by a code that the app looks for. */
+/** The lead-conversion form. The app finds the required fields by the section `REQUIRED_FIELDS`. */
 export function conversionLayout(kind: RecordKind, mode?: string) {
   if (mode === 'existing') {
     const { displayName } = LABELS[kind.name.toUpperCase() as keyof typeof LABELS]

@@ -14,7 +14,7 @@ import { writeRecord, writeRecords } from './rows'
 import type { Rule } from './rule'
 import { draft, update } from './save'
 import { duplicatesOf, findPage } from './search'
-import type { Asked } from './values'
+import type { Scope } from './values'
 
 const Body = v.record(v.string(), v.unknown())
 const Search = v.object({
@@ -23,7 +23,7 @@ const Search = v.object({
 })
 const NewOwner = v.object({ ownerId: v.pipe(v.number(), v.safeInteger()) })
 
-/** What the account answers about its leads, deals, contacts and companies. */
+/** The requests for leads, deals, contacts and companies. */
 export function records(account: Account) {
   const { lead, deal, contact, company } = KINDS
   const routes = new Hono<Env>()
@@ -33,7 +33,7 @@ export function records(account: Account) {
     routes
       .post(`/search/${name}`, async (request) => {
         const { fields, jsonRule } = await body(request, Search)
-        return request.json(findPage(jsonRule, request.req.query(), asked(request, kind), fields))
+        return request.json(findPage(jsonRule, request.req.query(), scopeOf(request, kind), fields))
       })
       .get(`/${plural}/layout/list`, (request) => request.json(columnsLayout(kind)))
       .get(`/${plural}/layout`, (request) => {
@@ -44,48 +44,50 @@ export function records(account: Account) {
       .get(`/ui/layouts/CREATE/${name.toUpperCase()}`, (request) => request.json(createLayout(kind)))
       .get(`/ui/layouts/EDIT/${name.toUpperCase()}`, (request) => request.json(editLayout(kind)))
       .post(`/${plural}`, async (request) => {
-        const asking = asked(request, kind)
-        const record = account.add(name, draft(await body(request, Body), asking))
-        return request.json(writeRecord(record, asking), 201)
+        const scope = scopeOf(request, kind)
+        const record = account.add(name, draft(await body(request, Body), scope))
+        return request.json(writeRecord(record, scope), 201)
       })
       .get(`/${plural}/${ID}`, (request) =>
-        request.json(writeRecord(found(request, kind), asked(request, kind))),
+        request.json(writeRecord(found(request, kind), scopeOf(request, kind))),
       )
       .put(`/${plural}/${ID}`, async (request) => {
-        update(found(request, kind), await body(request, Body), asked(request, kind))
+        update(found(request, kind), await body(request, Body), scopeOf(request, kind))
         return request.body(null, 204)
       })
       .put(`/${plural}/${ID}/owner`, async (request) => {
         const { ownerId } = await body(request, NewOwner)
-        update(found(request, kind), { [kind.owner]: ownerId }, asked(request, kind))
+        update(found(request, kind), { [kind.owner]: ownerId }, scopeOf(request, kind))
         return request.body(null, 204)
       })
   }
 
   return routes
     .get(`/leads/${ID}/duplicates`, (request) => {
-      const asking = asked(request, lead)
-      const { content, metaData } = writeRecords(duplicatesOf(found(request, lead), asking), asking)
+      const scope = scopeOf(request, lead)
+      const { content, metaData } = writeRecords(duplicatesOf(found(request, lead), scope), scope)
       return request.json({ records: content, metaData })
     })
     .post(`/leads/${ID}/convert`, async (request) =>
-      request.json(convert(found(request, lead), await body(request, Conversion), asked(request, lead))),
+      request.json(convert(found(request, lead), await body(request, Conversion), scopeOf(request, lead))),
     )
     .get('/deals/estimated-value', (request) =>
-      request.json(estimatedValues(request.req.query(), asked(request, deal))),
+      request.json(estimatedValues(request.req.query(), scopeOf(request, deal))),
     )
     .get('/contacts', (request) => {
       const { companyId, stakeholder } = request.req.query()
       const rules = [{ field: 'company', operator: 'equal', value: companyId }]
       if (stakeholder === 'true') rules.push({ field: 'stakeholder', operator: 'equal', value: stakeholder })
-      return request.json(findPage({ condition: 'AND', rules }, request.req.query(), asked(request, contact)))
+      return request.json(
+        findPage({ condition: 'AND', rules }, request.req.query(), scopeOf(request, contact)),
+      )
     })
     .get(`/companies/${ID}/logo`, (request) => {
       const logo = logoOf(found(request, company)) ?? refuse(404, '404', 'This company has no logo')
       return request.body(logo, 200, { 'content-type': 'image/svg+xml' })
     })
 
-  function asked(request: Context<Env>, kind: RecordKind): Asked {
+  function scopeOf(request: Context<Env>, kind: RecordKind): Scope {
     return { account, kind, user: request.get('user') }
   }
 

@@ -5,7 +5,7 @@ import { type Account, type Entity, nameOf } from './account'
 import type { Referable } from './fields'
 import { maySee } from './rights'
 
-/** What records refer to: looked up by name, and read one by one. */
+/** Look-ups by name, and the products and pipelines that records refer to. */
 export function references(account: Account) {
   const found = (type: Referable, id: string): Entity =>
     account.find(type, Number(id)) ?? refuse(404, '404', `There is no such ${type}`)

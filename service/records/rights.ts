@@ -25,7 +25,7 @@ export function demand(access: Access | 'write', user: User, { name, plural }: R
   refuse(403, '02001001', `You have no permission to ${access === 'write' ? 'add' : access} ${plural}`)
 }
 
-/** What the app may offer to do with the record. */
+/** The actions that the app may offer for the record. */
 export function recordActions(user: User, kind: RecordKind, record: Entity) {
   const { call, email, meeting, note, sms, task } = user.rights[kind.name]
   return { call, email, meeting, note, sms, task, read: true, update: may('update', user, kind, record) }

@@ -1,13 +1,13 @@
 import type { Entity } from './account'
 import type { Field, FieldType } from './fields'
 import { recordActions } from './rights'
-import { type Asked, findAll, writeValue } from './values'
+import { findAll, type Scope, writeValue } from './values'
 
 /** Off until somebody switches them on. */
 const SWITCHES: readonly FieldType[] = ['TOGGLE', 'CHECKBOX']
 
-/** What is kept in a record for a field. */
-export function valueIn(record: Entity, field: Field, { account }: Asked): unknown {
+/** The value that a record keeps for a field. */
+export function valueIn(record: Entity, field: Field, { account }: Scope): unknown {
   const { id, keptIn = id, type, referredBy } = field
   if (!referredBy) return record[keptIn] ?? (SWITCHES.includes(type) ? false : undefined)
   const [kind, key] = referredBy
@@ -17,14 +17,14 @@ export function valueIn(record: Entity, field: Field, { account }: Asked): unkno
     .map((other) => other.id)
 }
 
-/** Records as replies hold them: the fields asked for, or all, and the names of the ids in these. */
-export function writeRecords(records: readonly Entity[], asked: Asked, fields?: readonly string[] | null) {
+/** Records as replies hold them: the fields scope for, or all, and the names of the ids in these. */
+export function writeRecords(records: readonly Entity[], scope: Scope, fields?: readonly string[] | null) {
   const isShown = ({ id, type, isCustom }: Field) =>
     fields?.length
       ? ['id', ...fields].includes(isCustom ? 'customFieldValues' : id)
       : // The pipeline holds its stage.
         type !== 'PIPELINE_STAGE'
-  const shown = asked.kind.fields.filter(isShown)
+  const shown = scope.kind.fields.filter(isShown)
   const withActions = !fields?.length || fields.includes('recordActions')
   const idNameStore: Record<string, Record<string, string>> = {}
 
@@ -32,23 +32,23 @@ export function writeRecords(records: readonly Entity[], asked: Asked, fields?: 
     const written: Entity = { id: record.id }
     const customFieldValues: Record<string, unknown> = {}
     for (const field of shown) {
-      const askedField = { ...asked, field }
-      const kept = valueIn(record, field, asked)
+      const fieldScope = { ...scope, field }
+      const kept = valueIn(record, field, scope)
       if (kept === undefined) continue
-      const value = writeValue(kept, askedField)
+      const value = writeValue(kept, fieldScope)
       const part = field.isCustom ? customFieldValues : written
       part[field.id] = value
-      const found = typeof value === 'object' ? undefined : findAll(kept, askedField)?.[0]
+      const found = typeof value === 'object' ? undefined : findAll(kept, fieldScope)?.[0]
       if (found) idNameStore[field.id] = { ...idNameStore[field.id], [String(value)]: found.name }
     }
     if (shown.some(({ isCustom }) => isCustom)) written.customFieldValues = customFieldValues
-    if (withActions) written.recordActions = recordActions(asked.user, asked.kind, record)
+    if (withActions) written.recordActions = recordActions(scope.user, scope.kind, record)
     return written
   })
   return { content, metaData: { idNameStore } }
 }
 
-export function writeRecord(record: Entity, asked: Asked) {
-  const { content, metaData } = writeRecords([record], asked)
+export function writeRecord(record: Entity, scope: Scope) {
+  const { content, metaData } = writeRecords([record], scope)
   return { ...content[0], metaData }
 }

@@ -4,7 +4,7 @@ import type { Field } from './fields'
 import { demand, may } from './rights'
 import { valueIn, writeRecords } from './rows'
 import type { Rule } from './rule'
-import { type Asked, type Key, keysOf, labelsOf, toKey } from './values'
+import { type Key, keysOf, labelsOf, type Scope, toKey } from './values'
 
 interface Page {
   sort?: string
@@ -16,14 +16,14 @@ interface Page {
 export function findPage(
   rule: Rule | null | undefined,
   { sort = 'updatedAt,desc', page = '0', size = '10' }: Page,
-  asked: Asked,
+  scope: Scope,
   fields?: readonly string[] | null,
 ) {
-  const records = sorted(select(rule, asked), sort, asked)
+  const records = sorted(select(rule, scope), sort, scope)
   const first = Number(page) * Number(size)
   const shown = records.slice(first, first + Number(size))
   return {
-    ...writeRecords(shown, asked, fields),
+    ...writeRecords(shown, scope, fields),
     totalElements: records.length,
     totalPages: Math.ceil(records.length / Number(size)),
     numberOfElements: shown.length,
@@ -33,41 +33,41 @@ export function findPage(
   }
 }
 
-export function select(rule: Rule | null | undefined, asked: Asked): Entity[] {
-  const { account, kind, user } = asked
+export function select(rule: Rule | null | undefined, scope: Scope): Entity[] {
+  const { account, kind, user } = scope
   demand('read', user, kind)
-  const isSelected = rule ? testOf(rule, asked) : () => true
+  const isSelected = rule ? testOf(rule, scope) : () => true
   return account.all(kind.name).filter((record) => may('read', user, kind, record) && isSelected(record))
 }
 
 /** Other leads with the same phone number or e-mail address. */
-export function duplicatesOf(lead: Entity, asked: Asked): Entity[] {
-  const labels = ['phoneNumbers', 'emails'].map((id) => labelsIn(fieldOf(id, asked), asked))
+export function duplicatesOf(lead: Entity, scope: Scope): Entity[] {
+  const labels = ['phoneNumbers', 'emails'].map((id) => labelsIn(fieldOf(id, scope), scope))
   const keysIn = (record: Entity) => labels.flatMap((labels) => labels(record))
   const keys = keysIn(lead)
-  return select(null, asked).filter(
+  return select(null, scope).filter(
     (other) => other !== lead && keysIn(other).some((key) => keys.includes(key)),
   )
 }
 
 type Test = (record: Entity) => boolean
 
-function testOf(rule: Rule, asked: Asked): Test {
+function testOf(rule: Rule, scope: Scope): Test {
   const { condition, rules, field, operator, value } = rule
   if (condition) {
-    const tests = (rules ?? []).map((rule) => testOf(rule, asked))
+    const tests = (rules ?? []).map((rule) => testOf(rule, scope))
     if (condition === 'OR') return (record) => tests.some((test) => test(record))
     return (record) => tests.every((test) => test(record))
   }
-  if (field === 'multi_field') return freeSearch(String(value ?? ''), asked)
-  return fieldTest(fieldOf(field, asked), operator ?? '', value, asked)
+  if (field === 'multi_field') return freeSearch(String(value ?? ''), scope)
+  return fieldTest(fieldOf(field, scope), operator ?? '', value, scope)
 }
 
 /** Every word must stand somewhere in what people know a record by. */
-function freeSearch(typed: string, asked: Asked): Test {
+function freeSearch(typed: string, scope: Scope): Test {
   const words = typed.toLowerCase().split(/\s+/)
-  const searched = asked.kind.fields.filter(({ isSearched }) => isSearched)
-  const labels = searched.map((field) => labelsIn(field, asked))
+  const searched = scope.kind.fields.filter(({ isSearched }) => isSearched)
+  const labels = searched.map((field) => labelsIn(field, scope))
   return (record) => {
     const text = labels.flatMap((labels) => labels(record)).join(' ')
     return words.every((word) => text.includes(word))
@@ -102,27 +102,27 @@ const OPPOSITES: Record<string, string> = {
   is_null: 'is_not_null',
 }
 
-function fieldTest(field: Field, operator: string, value: unknown, asked: Asked): Test {
+function fieldTest(field: Field, operator: string, value: unknown, scope: Scope): Test {
   const opposite = OPPOSITES[operator]
   if (opposite) {
-    const test = fieldTest(field, opposite, value, asked)
+    const test = fieldTest(field, opposite, value, scope)
     return (record) => !test(record)
   }
   const test = TESTS[operator] ?? refuse(400, '000004', `${field.label} can't be searched by "${operator}"`)
   const sent = operator === 'in' && typeof value === 'string' ? value.split(',') : [value].flat()
   const values = UNARY.includes(operator) ? [] : sent.map((one) => toKey(one, field))
   if (values.some(Number.isNaN)) refuse(400, '000004', `${field.label} can't be compared with "${value}"`)
-  const askedField = { ...asked, field }
+  const fieldScope = { ...scope, field }
   return (record) => {
-    const kept = valueIn(record, field, asked)
-    return kept !== undefined && keysOf(kept, askedField).some((key) => test(key, values))
+    const kept = valueIn(record, field, scope)
+    return kept !== undefined && keysOf(kept, fieldScope).some((key) => test(key, values))
   }
 }
 
 /** Sorted by what people read. Those without a value come last, equal ones in the order of their making. */
-function sorted(records: readonly Entity[], sort: string, asked: Asked): Entity[] {
+function sorted(records: readonly Entity[], sort: string, scope: Scope): Entity[] {
   const [by, order] = sort.split(',')
-  const labels = labelsIn(fieldOf(by, asked), asked)
+  const labels = labelsIn(fieldOf(by, scope), scope)
   const direction = order === 'asc' ? 1 : -1
   return records
     .map((record) => ({ record, label: labels(record)[0] }))
@@ -139,15 +139,15 @@ const { compare: compareTexts } = new Intl.Collator('en')
 const compare = (one: Key, other: Key) =>
   typeof one === 'string' ? compareTexts(one, String(other)) : Number(one) - Number(other)
 
-function labelsIn(field: Field, asked: Asked): (record: Entity) => Key[] {
-  const askedField = { ...asked, field }
+function labelsIn(field: Field, scope: Scope): (record: Entity) => Key[] {
+  const fieldScope = { ...scope, field }
   return (record) => {
-    const kept = valueIn(record, field, asked)
-    return kept === undefined ? [] : labelsOf(kept, askedField)
+    const kept = valueIn(record, field, scope)
+    return kept === undefined ? [] : labelsOf(kept, fieldScope)
   }
 }
 
-function fieldOf(id: string | null | undefined, { kind }: Asked): Field {
+function fieldOf(id: string | null | undefined, { kind }: Scope): Field {
   const name = id?.replace('customFieldValues.', '')
   return (
     kind.fields.find((field) => field.id === name) ?? refuse(400, '000004', `No field "${name}" to search by`)

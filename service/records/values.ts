@@ -7,30 +7,30 @@ import type { Field, FieldType, RecordKind, Referable } from './fields'
 import { maySee } from './rights'
 
 /** Who asks for records of which kind. */
-export interface Asked {
+export interface Scope {
   account: Account
   user: User
   kind: RecordKind
 }
 
-interface AskedField extends Asked {
+interface FieldScope extends Scope {
   field: Field
 }
 
-/** What filters compare. Texts are in lower case. */
+/** Compared by filters. Texts are in lower case. */
 export type Key = string | number | boolean
 
 interface ValueType {
   /** Completes "… must be" for whoever sends something else. */
   expected: string
-  /** What is kept of a value that was sent; nothing of one that doesn't fit. */
-  read(sent: unknown, asked: AskedField): unknown
+  /** Sent value to kept value; undefined for one that doesn't fit. */
+  read(sent: unknown, scope: FieldScope): unknown
   /** Several for a list. */
-  keys(kept: unknown, asked: AskedField): Key[]
-  /** Makes a key of what a filter sends. */
+  keys(kept: unknown, scope: FieldScope): Key[]
+  /** Filter value to key. */
   toKey(sent: unknown): Key
-  /** What the ids stand for, where ids are kept. */
-  findAll?(kept: unknown, asked: AskedField): Found[]
+  /** The records or options behind the ids, where ids are kept. */
+  findAll?(kept: unknown, scope: FieldScope): Found[]
 }
 
 interface Found extends IdStore {
@@ -38,15 +38,15 @@ interface Found extends IdStore {
   code?: string
 }
 
-export function readValue(sent: unknown, asked: AskedField): unknown {
-  const { expected, read } = TYPES[asked.field.type]
-  return read(sent, asked) ?? refuse(400, '000003', `${asked.field.label} must be ${expected}`)
+export function readValue(sent: unknown, scope: FieldScope): unknown {
+  const { expected, read } = TYPES[scope.field.type]
+  return read(sent, scope) ?? refuse(400, '000003', `${scope.field.label} must be ${expected}`)
 }
 
 /** How a value stands in replies. */
-export function writeValue(kept: unknown, asked: AskedField): unknown {
-  const { field, kind, account } = asked
-  const found = findAll(kept, asked)
+export function writeValue(kept: unknown, scope: FieldScope): unknown {
+  const { field, kind, account } = scope
+  const found = findAll(kept, scope)
   if (!found || field.referredBy) return kept
   const references = found.map(({ id, name }) => ({ id, name }))
   if (field.type === 'PIPELINE') return references[0] && { ...references[0], stage: account.stageName(kept) }
@@ -55,16 +55,16 @@ export function writeValue(kept: unknown, asked: AskedField): unknown {
   return field.isInternal ? found[0]?.code : found[0]?.id
 }
 
-/** What a value refers to; nothing if it stands for itself. */
-export const findAll = (kept: unknown, asked: AskedField) => TYPES[asked.field.type].findAll?.(kept, asked)
+/** The records or options that a value refers to; undefined if it refers to none. */
+export const findAll = (kept: unknown, scope: FieldScope) => TYPES[scope.field.type].findAll?.(kept, scope)
 
-export const keysOf = (kept: unknown, asked: AskedField) => TYPES[asked.field.type].keys(kept, asked)
+export const keysOf = (kept: unknown, scope: FieldScope) => TYPES[scope.field.type].keys(kept, scope)
 
 export const toKey = (sent: unknown, { type }: Field) => TYPES[type].toKey(sent)
 
-/** What people read in a value: of references the names. */
-export const labelsOf = (kept: unknown, asked: AskedField): Key[] =>
-  findAll(kept, asked)?.map(({ name }) => lowerCase(name)) ?? keysOf(kept, asked)
+/** The words that people read in a value: for references, their names. */
+export const labelsOf = (kept: unknown, scope: FieldScope): Key[] =>
+  findAll(kept, scope)?.map(({ name }) => lowerCase(name)) ?? keysOf(kept, scope)
 
 const lowerCase = (value: unknown) => String(value).toLowerCase()
 
@@ -176,17 +176,17 @@ function plain<Kept>(
 }
 
 /** Filters name what is referred to by its id, or an option by its internal name. */
-function reference(find: (id: unknown, asked: AskedField) => Found | undefined) {
-  const findAll = (kept: unknown, asked: AskedField) => [kept].flat().flatMap((id) => find(id, asked) ?? [])
+function reference(find: (id: unknown, scope: FieldScope) => Found | undefined) {
+  const findAll = (kept: unknown, scope: FieldScope) => [kept].flat().flatMap((id) => find(id, scope) ?? [])
   return {
     findAll,
-    keys: (kept: unknown, asked: AskedField) =>
-      findAll(kept, asked).flatMap(({ id, code }) => [String(id), ...(code ? [lowerCase(code)] : [])]),
+    keys: (kept: unknown, scope: FieldScope) =>
+      findAll(kept, scope).flatMap(({ id, code }) => [String(id), ...(code ? [lowerCase(code)] : [])]),
     toKey: lowerCase,
   }
 }
 
-/** What is referred to is sent as an id, or as an object that holds it. */
+/** A reference is sent as an id, or as an object with an id. */
 const idIn = (sent: unknown) => (typeof sent === 'object' ? (sent as Partial<IdStore> | null)?.id : sent)
 
 /** A key that is sent as null counts as missing. */
