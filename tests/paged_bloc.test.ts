@@ -1,0 +1,64 @@
+import { expect, test } from 'vitest'
+import { type Page, PagedBloc } from '../src/core/bloc/paged_bloc'
+
+/** Each request waits for its turn, and is answered with one row: its name and page. */
+class Rows extends PagedBloc<{ id: string }> {
+  readonly waiting = new Map<string, PromiseWithResolvers<Page<{ id: string }>>>()
+  #name = ''
+
+  ask(name: string): Promise<void> {
+    this.#name = name
+    if (name.startsWith('refresh')) return this.refresh()
+    return name === 'reload' ? this.reload() : this.loadNext()
+  }
+
+  answer(name: string, succeeds: boolean): void {
+    const reply = this.waiting.get(name)
+    if (!succeeds) reply?.reject(new Error(name))
+    else reply?.resolve({ rows: [{ id: name }], isLast: false })
+  }
+
+  protected fetchPage(): Promise<Page<{ id: string }>> {
+    const reply = Promise.withResolvers<Page<{ id: string }>>()
+    this.waiting.set(this.#name, reply)
+    return reply.promise
+  }
+}
+
+// What is asked for, how it is answered (- fails), the rows then, and what the caller or the list is told.
+test.each([
+  ['refresh, next', 'refresh, next', 'refresh', ''],
+  ['refresh, next', 'next, refresh', 'refresh', ''],
+  ['refresh, next', '-refresh, next', 'first, next', 'refresh'],
+  ['refresh, next', 'next, -refresh', 'first, next', 'refresh'],
+  ['refresh, next', 'refresh, -next', 'refresh', ''],
+  ['refresh, next', '-next, refresh', 'refresh', ''],
+  ['refresh, next', '-refresh, -next', 'first', 'refresh, next'],
+  ['next, refresh', 'refresh, next', 'refresh', ''],
+  ['next, refresh', '-refresh, next', 'first, next', 'refresh'],
+  ['next, refresh', '-next, -refresh', 'first', 'refresh, next'],
+  ['refresh 1, refresh 2', 'refresh 2, refresh 1', 'refresh 2', ''],
+  ['refresh 1, refresh 2', '-refresh 2, refresh 1', 'refresh 1', 'refresh 2'],
+  ['refresh, reload', 'reload, refresh', 'reload', ''],
+  ['refresh, reload', '-refresh, reload', 'reload', ''],
+])('%s, answered as %s, show %s', async (asked, answered, rows, told) => {
+  const list = new Rows()
+  const first = list.ask('first')
+  list.answer('first', true)
+  await first
+  const failures: string[] = []
+  for (const name of asked.split(', ')) list.ask(name).catch(({ message }) => failures.push(message))
+  for (const name of answered.split(', ')) {
+    list.answer(name.replace('-', ''), !name.startsWith('-'))
+    await new Promise((resolve) => setTimeout(resolve))
+  }
+  const { error } = list.state
+  if (error instanceof Error) failures.push(error.message)
+  const shown = () => list.state.rows.map(({ id }) => id).join(', ')
+  expect([shown(), failures.join(', ')]).toEqual([rows, told])
+
+  list.ask('more')
+  list.answer('more', true)
+  await expect.poll(shown).toBe(`${rows}, more`)
+  expect(list.state.error).toBeUndefined()
+})
