@@ -1,5 +1,6 @@
 import { BuildConfig, isPhone } from '../build_config'
 import { launchUrl } from './launcher'
+import { PATIENCE, patientFetch, readFile } from './patient_fetch'
 
 /** Brings a file to the place where the user looks for downloads, and tells how far it has come, in percent. */
 export async function download(
@@ -27,25 +28,30 @@ async function downloadToPhone(url: string, fileName: string, onProgress: (perce
   // The name comes from whoever sent the file: it must not lead to another folder.
   const path = fileName.replace(/[\\/:*?"<>|]/g, '_')
   try {
-    await Filesystem.downloadFile({ url, path, directory: Directory.Documents, progress: true })
+    await Filesystem.downloadFile({
+      url,
+      path,
+      directory: Directory.Documents,
+      progress: true,
+      // Both end a download for which nothing arrives. Android heeds both, an iPhone the first alone.
+      connectTimeout: PATIENCE,
+      readTimeout: PATIENCE,
+    })
   } finally {
     await listening.remove()
   }
 }
 
 async function downloadInPage(url: string, fileName: string, onProgress: (percent: number) => void) {
-  const reply = await fetch(url, { cache: 'no-store' })
-  if (!reply.ok || !reply.body) throw new Error(`Download error: ${reply.status}`)
-  const total = Number(reply.headers.get('content-length'))
-  let received = 0
-  const counter = new TransformStream<Uint8Array, Uint8Array>({
-    transform(chunk, stream) {
-      received += chunk.length
+  const file = await patientFetch(url, { cache: 'no-store' }, (reply, keepWaiting) => {
+    if (!reply.ok || !reply.body) throw new Error(`Download error: ${reply.status}`)
+    const total = Number(reply.headers.get('content-length'))
+    return readFile(reply, (received) => {
+      keepWaiting()
       onProgress(percentOf(received, total))
-      stream.enqueue(chunk)
-    },
+    })
   })
-  save(await new Response(reply.body.pipeThrough(counter)).blob(), fileName)
+  save(file, fileName)
 }
 
 function save(file: Blob, fileName: string): void {
@@ -57,6 +63,6 @@ function save(file: Blob, fileName: string): void {
   setTimeout(() => URL.revokeObjectURL(anchor.href), 60_000)
 }
 
-/** Nothing is known without the size; a packed reply is smaller than what comes out of it. */
+/** 0 while the size is unknown. The size of a compressed reply is smaller than the file: no more than 100. */
 const percentOf = (part: number, total: number) =>
   total ? Math.min(100, Math.round((100 * part) / total)) : 0

@@ -31,6 +31,9 @@ export interface AppliedFilters {
   rules: readonly JsonRule[]
 }
 
+/** How long the first records wait for the preferred smart list, in milliseconds. */
+const PREFERRED_PATIENCE = 5_000
+
 /** The filters that are applied. A kind with saved searches begins with the user's preferred one; nothing until it is known. */
 export class ApplyFiltersBloc extends Bloc<AppliedFilters | undefined> {
   constructor(private readonly kindWithSmartLists?: EntityType) {
@@ -50,8 +53,13 @@ export class ApplyFiltersBloc extends Bloc<AppliedFilters | undefined> {
     this.emit({ name: (rules.length && this.state?.name) || '', rules })
   }
 
+  /** Without an answer, the listing shows all records rather than nothing. */
   async #beginWithPreferred(kind: EntityType): Promise<void> {
-    const preferred = await new EntityRepository().getPreferredFilter(kind).catch(() => ({ name: '' }))
+    const all = { name: '' }
+    const preferred = await Promise.race([
+      new EntityRepository().getPreferredFilter(kind).catch(() => all),
+      new Promise<typeof all>((resolve) => setTimeout(resolve, PREFERRED_PATIENCE, all)),
+    ])
     if (!this.state) this.selectSmartFilter(preferred)
   }
 }

@@ -40,8 +40,7 @@ export class CompaniesRepository extends RecordsRepository<CompanyResponse> {
     super('company', CompanyResponse, ['name', 'industry'])
   }
 
-  async getLogo(id: number): Promise<Blob> {
-    const reply = await this.sendRaw('GET', encoded`companies/${id}/logo`)
-    return reply.blob()
+  getLogo(id: number): Promise<Blob> {
+    return this.sendRaw('GET', encoded`companies/${id}/logo`)
   }
 }
