@@ -1,11 +1,13 @@
 import { isPhone } from '../build_config'
 
-/** The link that started the app. In the browser that is the page's address, which may hold a secret: it is taken away. */
+/** The link that started the app: in a browser, the address of the page. */
 export async function initialLink(): Promise<string | undefined> {
-  if (isPhone) return launchLink()
-  const { href, origin } = location
-  if (href !== `${origin}/`) history.replaceState(history.state, '', '/')
-  return href
+  return isPhone ? launchLink() : location.href
+}
+
+/** The address may hold a secret. It is needed until the first page is there: the browser may have to load it again. */
+export function clearAddress(): void {
+  if (!isPhone && location.href !== `${location.origin}/`) history.replaceState(history.state, '', '/')
 }
 
 /** Links that arrive while the app runs; a browser opens a page of its own for each. */
