@@ -10,7 +10,6 @@ import { openApp, refusal } from './open_app'
 
 const START = [
   'GET users/me.json',
-  'GET picklists/standard',
   'GET users/me/permissions',
   'GET entities/label',
   'GET tenants',

@@ -1,8 +1,9 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { CommonErrorHandler } from '../src/common/common_error_handler'
 import { navigator } from '../src/core/navigation/navigator'
 import { EntityRepository } from '../src/data/records/entity_repository'
+import { CrashReports } from '../src/platform/crash_reports'
 import { openApp, refusal, Typing } from './open_app'
 
 const toast = page.getByRole('status')
@@ -62,4 +63,19 @@ test.each([
   show()
   await expect.element(toast).toHaveTextContent('Something went wrong!')
   await expect.element(isTyping ? page.getByText('being typed') : page.getByLabelText('Email')).toBeVisible()
+})
+
+test('a lead that can not be read is left out and reported', async () => {
+  const report = vi.spyOn(CrashReports, 'record')
+  const content = [{ id: 1, ownerId: 1.5 }, { id: 2 }]
+  await openApp('home', { replies: { 'POST search/lead': () => Response.json({ content }) } })
+  await expect.element(leads).toHaveTextContent('#2')
+  expect(report).toHaveBeenCalledWith(expect.objectContaining({ name: 'ValiError' }))
+})
+
+test('when no lead can be read, the list says that it failed, not that there are none', async () => {
+  const content = [{ id: 1, ownerId: 1.5 }, { id: 'two' }]
+  await openApp('home', { replies: { 'POST search/lead': () => Response.json({ content }) } })
+  await expect.element(page.getByRole('button', { name: 'Try again' })).toBeVisible()
+  await expect.element(page.getByText("You don't have any Leads yet!")).not.toBeInTheDocument()
 })

@@ -63,6 +63,21 @@ test('Enter asks for one link at a time', async () => {
   expect(sent).toHaveLength(1)
 })
 
+test.each([404, 500])(
+  'a link refused with %i is asked for again, with the address that was typed',
+  async (status) => {
+    const refusals = [refusal(status)]
+    await openApp('forgot_password/request_reset_link', {
+      replies: { 'PUT users/forgot-password.json': () => refusals.pop() },
+    })
+    await page.getByRole('textbox', { name: 'Email' }).fill('asha@example.com')
+    await button('Request reset link').click()
+    await expect.element(toast).toHaveTextContent('Something went wrong!')
+    await button('Request reset link').click()
+    await expect.element(page.getByText('to asha@example.com')).toBeVisible()
+  },
+)
+
 test.each([
   ['001002', 'This link has expired. Please request a new one.'],
   ['001012', 'Password should be greater than 6 character'],

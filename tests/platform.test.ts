@@ -4,7 +4,6 @@ import { getResetToken } from '../src/common/deep_links'
 import { CrashReports } from '../src/platform/crash_reports'
 import { download } from '../src/platform/downloads'
 import { launchMailApp, launchTelApp, launchUrl, launchWhatsApp } from '../src/platform/launcher'
-import { initialLink } from '../src/platform/link_channel'
 import { Preferences } from '../src/platform/preferences'
 
 const realFetch = window.fetch
@@ -57,12 +56,12 @@ test('clearing leaves nothing, not even of what was still being written', async 
 })
 
 test('a damaged value reads as missing, and the others as they are', async () => {
-  await Preferences.set({ ACCESS_TOKEN: 'token', STD_PICKLISTS: '[]' })
+  await Preferences.set({ ACCESS_TOKEN: 'token', REFRESH_TOKEN: 'next' })
   const store = await entries()
-  const entry = await answer(store.get('STD_PICKLISTS'))
+  const entry = await answer(store.get('REFRESH_TOKEN'))
   await answer(store.put({ ...entry, data: new ArrayBuffer(40) }))
   const restarted = await afterRestart()
-  expect(await restarted.get('STD_PICKLISTS')).toBeUndefined()
+  expect(await restarted.get('REFRESH_TOKEN')).toBeUndefined()
   expect(await restarted.get('ACCESS_TOKEN')).toBe('token')
 })
 
@@ -87,14 +86,6 @@ test.each([
   [`${location.origin}/users/setPassword/%`, undefined],
 ])('the link %s holds the reset token %s', (link, token) => {
   expect(getResetToken(link)).toBe(token)
-})
-
-test('the link that opened the page leaves the address bar once it is read', async () => {
-  const former = location.href
-  history.replaceState(history.state, '', '/users/setPassword/token')
-  expect(await initialLink()).toBe(`${location.origin}/users/setPassword/token`)
-  expect(location.pathname).toBe('/')
-  history.replaceState(history.state, '', former)
 })
 
 /** What is handed to the browser, instead of opening it. */

@@ -2,20 +2,28 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigator } from '../src/core/navigation/navigator'
 import { DealsRepository } from '../src/data/records/deals_repository'
-import { openApp } from './open_app'
+import { openApp, refusal } from './open_app'
 
 const dialog = page.getByRole('dialog', { name: 'Reassign a Deal' })
 const reassign = dialog.getByRole('button', { name: 'Reassign' })
 
 /** Asks for a new owner of the first deal. */
 async function openDialog() {
-  await openApp('home')
+  const replies: Record<string, () => Response | undefined> = {}
+  await openApp('home', { replies })
   const deals = new DealsRepository()
   const [deal] = (await deals.search()).content
   if (!deal) throw new Error('The account has no deals')
   const answer = navigator.open('home/reassign_entity', { kind: 'deal', ...deal })
   await expect.element(dialog).toHaveTextContent(`Deal${deal.name} (#${deal.id})`)
-  return { answer, getOwner: async () => (await deals.getDetails(deal.id)).ownedBy }
+  return {
+    answer,
+    getOwner: async () => (await deals.getDetails(deal.id)).ownedBy,
+    failOnce(status: number) {
+      const refusals = [refusal(status)]
+      replies[`PUT deals/${deal.id}/owner`] = () => refusals.pop()
+    },
+  }
 }
 
 async function choose(name: string) {
@@ -50,4 +58,22 @@ test('nothing changes without a choice, and a tap beside the dialog leaves it op
   await dialog.getByRole('button', { name: 'Close' }).click()
   expect(await answer).toBeUndefined()
   expect(await getOwner()).toEqual(owner)
+})
+
+test('a fault of the service leaves the choice, to try again', async () => {
+  const { answer, failOnce } = await openDialog()
+  failOnce(500)
+  await choose('Ravi Menon')
+  await reassign.click()
+  await expect.element(page.getByRole('status')).toHaveTextContent('Something went wrong!')
+  await reassign.click()
+  expect(await answer).toBe(true)
+})
+
+test('a deal that is gone makes way for a page that says so', async () => {
+  const { failOnce } = await openDialog()
+  failOnce(404)
+  await choose('Ravi Menon')
+  await reassign.click()
+  await expect.element(page.getByRole('heading', { level: 1 })).toHaveTextContent('been lost')
 })

@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
 import type { UiState } from '../core/bloc/states_events'
-import { navigator, type Route, useRoute } from '../core/navigation/navigator'
+import { navigator, type Route } from '../core/navigation/navigator'
 import { type Toast, ToastUtils } from '../core/utils/toasts'
 import {
   BadRequestException,
@@ -15,16 +15,9 @@ import {
 import { SessionManager } from '../data/session/session_manager'
 import { S } from '../texts/l10n'
 
-/** Hands each failure of a request to the common error handler. */
-export function useCommonErrorHandler(outcome: UiState<unknown>): void {
-  const route = useRoute()
-  useEffect(() => {
-    if (outcome.kind === 'Error') CommonErrorHandler.showToast(outcome.error, route)
-  }, [outcome, route])
-}
-
+/** For failures that a screen has no answer of its own to. */
 export const CommonErrorHandler = {
-  /** Tells the user of a failure that a screen has no answer of its own to, and goes where it leads. */
+  /** Shows a toast; a missing record also opens the error screen, and a 500 ends the session. */
   showToast(error: unknown, route: Route): void {
     showFailure(error)
     if (error instanceof ContentNotFoundException) navigator.openInPlaceOf(route, 'home/error_screen')
@@ -33,9 +26,15 @@ export const CommonErrorHandler = {
   },
 }
 
-/** Only tells. */
+/** Shows a toast and no more: for screens on which the user can try again, or is typing. */
 export function showFailure(error: unknown): void {
   if (!(error instanceof SessionEndedException)) ToastUtils.showCustomToast(toastFor(error))
+}
+
+export function useFailureToast(outcome: UiState<unknown>): void {
+  useEffect(() => {
+    if (outcome.kind === 'Error') showFailure(outcome.error)
+  }, [outcome])
 }
 
 function toastFor(error: unknown): Toast {

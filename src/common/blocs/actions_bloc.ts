@@ -1,7 +1,7 @@
 import { RequestBloc } from '../../core/bloc/request_bloc'
 import { ActionsApiService, type EntityAction } from '../../data/account/actions_api_service'
 
-/** What the apps that the account has installed offer to do with its records. */
+/** The actions that the account's installed apps offer for its records. */
 export class ActionsBloc extends RequestBloc<EntityAction> {
   readonly #service = new ActionsApiService()
 
@@ -10,6 +10,6 @@ export class ActionsBloc extends RequestBloc<EntityAction> {
   }
 
   getActions(): Promise<void> {
-    return this.request(() => this.#service.getActions())
+    return this.requestOnce(() => this.#service.getActions())
   }
 }

@@ -2,7 +2,7 @@ import { RequestBloc } from '../../core/bloc/request_bloc'
 import { type EntityLabelsResponse, EntityRepository } from '../../data/records/entity_repository'
 import type { EntityType } from '../../data/records/entity_type'
 
-/** What the account calls its record kinds. Without an answer, every name is empty. */
+/** The account's own names for its record kinds; empty until they are there. */
 export class EntityLabelsBloc extends RequestBloc<EntityLabelsResponse> {
   readonly #repository = new EntityRepository()
 
@@ -10,7 +10,7 @@ export class EntityLabelsBloc extends RequestBloc<EntityLabelsResponse> {
     this.getLabels()
   }
 
-  /** Answers when the labels are there, or could not be had: then the old ones stay. */
+  /** Loads the labels, also anew. The old ones stay if that fails. */
   getLabels(): Promise<void> {
     return this.refresh(() => this.#repository.getEntityLabels())
   }

@@ -8,7 +8,7 @@ interface Ownership {
   isEntityOwner: boolean
 }
 
-/** What the user may do with each kind of record. Until that is known, nothing but meetings. */
+/** The user's rights on each kind of records. Until they are there, only meetings are allowed. */
 export class PermissionsBloc extends RequestBloc<PermissionResponse[]> {
   readonly #service = new UserApiService()
 
@@ -17,7 +17,7 @@ export class PermissionsBloc extends RequestBloc<PermissionResponse[]> {
   }
 
   getPermissions(): Promise<void> {
-    return this.request(() => this.#service.getPermissions())
+    return this.requestOnce(() => this.#service.getPermissions())
   }
 
   hasReadAccess(kind: EntityType): boolean {

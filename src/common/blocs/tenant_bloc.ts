@@ -11,6 +11,6 @@ export class TenantBloc extends RequestBloc<Tenant> {
   }
 
   getTenantDetails(): Promise<void> {
-    return this.request(() => this.#service.getTenantDetails())
+    return this.requestOnce(() => this.#service.getTenantDetails())
   }
 }

@@ -1,25 +1,17 @@
 import { RequestBloc } from '../../core/bloc/request_bloc'
 import type { UserProfileResponse } from '../../data/account/account_models'
 import { UserApiService } from '../../data/account/user_api_service'
-import { UserRepository } from '../../data/account/user_repository'
 
-/** The user who is signed in. When the profile is there, the standard pick lists are on the phone, too. */
+/** The profile of the user who is signed in. */
 export class UserBloc extends RequestBloc<UserProfileResponse> {
   readonly #service = new UserApiService()
-  readonly #repository = new UserRepository()
 
   override start(): void {
     this.getUserData()
   }
 
   getUserData(): Promise<void> {
-    return this.request(async () => {
-      const [profile] = await Promise.all([
-        this.#service.getMyProfile(),
-        this.#repository.getAndSaveStandardPicklists(),
-      ])
-      return profile
-    })
+    return this.requestOnce(() => this.#service.getMyProfile())
   }
 
   refreshMyProfile(): Promise<void> {

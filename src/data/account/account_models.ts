@@ -22,10 +22,10 @@ export const Tenant = v.object({ accountName: text, id: int, currency: text })
 export type StandardPicklists = v.InferOutput<typeof StandardPicklists>
 export const StandardPicklists = v.object({ CURRENCY: listOf(IdStore), TIMEZONE: listOf(IdStore) })
 
-/** What the user may do with records of a kind. */
+/** The user's rights on one kind of records. */
 export type PermissionAction = v.InferOutput<typeof PermissionAction>
 const PermissionAction = v.object({
-  /** Own records; with `All`, everybody's. */
+  /** The user's own records; with `All`, everybody's. */
   read: flag,
   readAll: flag,
   update: flag,

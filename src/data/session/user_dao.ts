@@ -1,7 +1,4 @@
-import * as v from 'valibot'
-import { readJson } from '../../core/utils/json'
 import { Preferences } from '../../platform/preferences'
-import { StandardPicklists } from '../account/account_models'
 import type { JwtPayload } from './token_parser'
 
 /** All that the app keeps on the phone. */
@@ -23,14 +20,6 @@ export const UserDao = {
       Preferences.get('EXPIRY_TIME'),
     ])
     return accessToken ? { accessToken, refreshToken, expiry: Number(expiry) } : undefined
-  },
-
-  savePicklists(picklists: StandardPicklists): Promise<void> {
-    return Preferences.set({ STD_PICKLISTS: JSON.stringify(picklists) })
-  },
-
-  async getStandardPicklists(): Promise<StandardPicklists> {
-    return v.parse(StandardPicklists, readJson((await Preferences.get('STD_PICKLISTS')) ?? '{}'))
   },
 
   clearUserData(): Promise<void> {

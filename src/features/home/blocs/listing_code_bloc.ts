@@ -8,7 +8,7 @@ export interface ListingModule {
 }
 export type LoadListing = () => Promise<ListingModule>
 
-/** The code of a listing, which comes when the listing is chosen. */
+/** Loads the code of a listing when that is chosen. */
 export class ListingCodeBloc extends RequestBloc<ListingScreen> {
   constructor(private readonly listing: LoadListing) {
     super()

@@ -2,10 +2,10 @@ import type { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
 import { Bloc } from '../../../core/bloc/bloc'
 import type { EntityType } from '../../../data/records/entity_type'
 
-/** The kinds of records that have a listing, in the order of the drawer. */
+/** The record kinds that have a listing, in the order of the drawer. */
 const LISTED: readonly EntityType[] = ['lead', 'contact', 'deal', 'company', 'task', 'meeting']
 
-/** The listing on show. It begins with the leads: whoever may not read them is the exception, and that is known soon. */
+/** The record kind on show: leads, until the permissions show that the user may not read them. */
 export class NavigationBloc extends Bloc<EntityType> {
   constructor(private readonly permissions: PermissionsBloc) {
     super('lead')
@@ -13,12 +13,12 @@ export class NavigationBloc extends Bloc<EntityType> {
 
   override start(): void {
     this.follow(this.permissions, () => {
-      const [first] = this.readable
-      if (this.permissions.data && first && !this.readable.includes(this.state)) this.emit(first)
+      const [first] = this.drawerEntries
+      if (this.permissions.data && first && !this.drawerEntries.includes(this.state)) this.emit(first)
     })
   }
 
-  get readable(): readonly EntityType[] {
+  get drawerEntries(): readonly EntityType[] {
     return LISTED.filter((kind) => this.permissions.hasReadAccess(kind))
   }
 

@@ -3,7 +3,7 @@ import { AuthenticationBloc } from '../../../common/blocs/authentication_bloc'
 import { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
 import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
 import { UserBloc } from '../../../common/blocs/user_bloc'
-import { useCommonErrorHandler } from '../../../common/common_error_handler'
+import { useFailureToast } from '../../../common/common_error_handler'
 import { BlankSlate } from '../../../common/custom_widgets/blank_slate'
 import { InkWellIconButton } from '../../../common/custom_widgets/ink_well_icon_button'
 import { LoadAgain } from '../../../common/custom_widgets/load_again'
@@ -18,7 +18,7 @@ import { S } from '../../../texts/l10n'
 import { ListingCodeBloc, type ListingModule, type LoadListing } from '../blocs/listing_code_bloc'
 import { NavigationBloc } from '../blocs/navigation_bloc'
 
-/** Where the code of each kind's listing is. Those that are not built yet have none. */
+/** The listing of each record kind, or what loads its code. Kinds that are not built yet have none. */
 export type Listings = Partial<Record<EntityType, ListingModule | LoadListing>>
 
 /** The root of the signed-in app: one listing at a time, and the drawer to choose another. */
@@ -36,7 +36,7 @@ function Home({ listings }: { listings: Listings }) {
   const labels = useBloc(EntityLabelsBloc)
   const outcomes = [useBlocState(permissions), useBlocState(labels)]
   const failed = outcomes.find((outcome) => outcome.kind === 'Error')
-  useCommonErrorHandler(useBlocState(useBloc(UserBloc)))
+  useFailureToast(useBlocState(useBloc(UserBloc)))
   useSigningOut()
 
   if (!failed) return <ListingOf key={kind} kind={kind} listing={listings[kind]} />
@@ -53,7 +53,7 @@ function Home({ listings }: { listings: Listings }) {
   )
 }
 
-/** Nothing else can be done while the session ends. */
+/** Covers the screen while the session ends. */
 function useSigningOut() {
   const state = useBlocState(useBloc(AuthenticationBloc))
   useEffect(() => {
@@ -66,7 +66,7 @@ interface ListingProps {
   listing?: ListingModule | LoadListing
 }
 
-/** Not drawn anew whenever something becomes known of the account. */
+/** Memoized: the home screen draws again with every reply about the account. */
 const ListingOf = memo(({ kind, listing }: ListingProps) => {
   const labels = useBloc(EntityLabelsBloc)
   useBlocState(labels)

@@ -1,3 +1,4 @@
+import { useEffect } from 'react'
 import logo from '../../../../assets/images/logo_with_text.svg'
 import { AuthenticationBloc } from '../../../common/blocs/authentication_bloc'
 import { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
@@ -59,6 +60,10 @@ export function NavigationDrawer({ navigation }: { navigation: NavigationBloc })
 function UserName() {
   const user = useBloc(UserBloc)
   useBlocState(user)
+  // Asks again if the profile has failed to load.
+  useEffect(() => {
+    user.getUserData()
+  }, [user])
   const name = user.getFullName()
   return (
     <h2 id={useRoute().titleId} className={styles.user}>
@@ -89,7 +94,7 @@ function NavigationList({ navigation }: { navigation: NavigationBloc }) {
 
   return (
     <nav>
-      {navigation.readable.map((kind) => (
+      {navigation.drawerEntries.map((kind) => (
         <button
           key={kind}
           type="button"

@@ -1,6 +1,6 @@
 import { type FormEvent, useState } from 'react'
 import linkSent from '../../../../assets/images/art_link_sent.svg'
-import { useCommonErrorHandler } from '../../../common/common_error_handler'
+import { useFailureToast } from '../../../common/common_error_handler'
 import { Button } from '../../../common/custom_widgets/button'
 import { CircularProgress } from '../../../common/custom_widgets/circular_progress'
 import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
@@ -24,7 +24,7 @@ export default function ForgotPasswordScreen() {
 
 function MainContent() {
   const request = useBloc(PasswordResetRequestBloc)
-  useCommonErrorHandler(useBlocState(request))
+  useFailureToast(useBlocState(request))
   return request.data === undefined ? <EnterEmailForm /> : <ResendLinkCard email={request.data} />
 }
 

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
-import { CommonErrorHandler } from '../../../common/common_error_handler'
+import { CommonErrorHandler, showFailure } from '../../../common/common_error_handler'
 import { Button } from '../../../common/custom_widgets/button'
 import { CircularProgress } from '../../../common/custom_widgets/circular_progress'
 import { InkWellIconButton } from '../../../common/custom_widgets/ink_well_icon_button'
@@ -10,7 +10,7 @@ import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
 import { useBack } from '../../../core/navigation/back_button'
 import { useRoute } from '../../../core/navigation/navigator'
 import { ToastUtils } from '../../../core/utils/toasts'
-import { PermissionFailException } from '../../../data/network/exceptions'
+import { ContentNotFoundException, PermissionFailException } from '../../../data/network/exceptions'
 import type { EntityType } from '../../../data/records/entity_type'
 import type { LookupContent } from '../../../data/records/lookup_repository'
 import { S } from '../../../texts/l10n'
@@ -48,11 +48,14 @@ function ReassignEntity({ kind, id, name }: Props) {
   useEffect(() => {
     if (outcome.kind === 'Success') route.close(true)
     if (outcome.kind !== 'Error') return
-    if (outcome.error instanceof PermissionFailException)
+    const { error } = outcome
+    if (error instanceof PermissionFailException)
       ToastUtils.showCustomToast({
         message: S.reassignEntityDialog_msg_permissionError(labels.getLabel(kind).toLowerCase()),
       })
-    else CommonErrorHandler.showToast(outcome.error, route)
+    // To try again helps, unless the record is gone.
+    else if (error instanceof ContentNotFoundException) CommonErrorHandler.showToast(error, route)
+    else showFailure(error)
   }, [outcome, route, labels, kind])
 
   return (

@@ -1,0 +1,12 @@
+import { RequestBloc } from '../../core/bloc/request_bloc'
+import type { StandardPicklists } from '../../data/account/account_models'
+import { UserApiService } from '../../data/account/user_api_service'
+
+/** The currencies and time zones of the account. The start does without them: whoever needs them first asks for them. */
+export class StandardPicklistsBloc extends RequestBloc<StandardPicklists> {
+  readonly #service = new UserApiService()
+
+  getStandardPicklists(): Promise<void> {
+    return this.requestOnce(() => this.#service.getStandardPicklists())
+  }
+}
