@@ -1,17 +1,5 @@
 import { RequestBloc } from '../../core/bloc/request_bloc'
-import type { ColumnResponse, FieldType } from '../../data/records/layout'
-
-/** Fields whose values are no use in a filter. */
-const NOT_FILTERABLE: readonly FieldType[] = [
-  'TIME_PICKER',
-  'CHECKBOX',
-  'RADIO_BUTTON',
-  'PARAGRAPH_TEXT',
-  'RICH_TEXT',
-  'PHONE',
-  'EMAIL',
-  'UNDEFINED',
-]
+import type { ColumnResponse } from '../../data/records/layout'
 
 /** The fields of the record kind that a screen shows, by their ids. */
 export class EntityColumnsBloc extends RequestBloc<ColumnResponse[]> {
@@ -33,12 +21,6 @@ export class EntityColumnsBloc extends RequestBloc<ColumnResponse[]> {
 
   getColumnHeader(id: string): string {
     return this.getColumn(id)?.header ?? ''
-  }
-
-  getFilterableColumns(): ColumnResponse[] {
-    return (this.data ?? []).filter(
-      ({ isFilterable, fieldType }) => isFilterable && !NOT_FILTERABLE.includes(fieldType),
-    )
   }
 
   getSortableColumns(): ColumnResponse[] {

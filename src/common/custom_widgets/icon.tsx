@@ -4,6 +4,7 @@ import { createElement } from 'react'
 interface Props {
   /** One of those in `res/icons`. */
   shape: IconNode
+  /** In pixels, as long as the user's texts have their usual size: icons grow with them. */
   size?: number
   color?: string
   className?: string
@@ -13,7 +14,8 @@ interface Props {
 
 export function Icon({ shape, size = 24, color = 'currentColor', className, label }: Props) {
   const meaning = label ? { role: 'img', 'aria-label': label } : { 'aria-hidden': true }
-  const look = { ...LOOK, width: size, height: size, stroke: color, className }
+  const side = `${size / 16}rem`
+  const look = { ...LOOK, width: side, height: side, stroke: color, className }
   const parts = shape.map(([name, attributes]) => createElement(name, attributes))
   return createElement('svg', { ...look, ...meaning }, ...parts)
 }

@@ -20,12 +20,12 @@ interface Props {
   menu: ReactNode
 }
 
-/** Tells what is listed and how many there are. A tap on it offers the saved searches. */
+/** Tells what is listed and how many there are. A tap on it offers the smart lists. */
 export function ListingAppBar({ kind, hasSmartLists, menu }: Props) {
   const search = useBloc(ApplySearchBloc)
   const smartLists = useBloc(SmartFiltersBloc)
   const [isOpen, setOpen] = useState(false)
-  const title = useRef<HTMLButtonElement>(null)
+  const title = useRef<HTMLButtonElement & HTMLDivElement>(null)
   useBack(isOpen, close)
   // Whatever opens over the listing takes its place.
   useEffect(() => {
@@ -43,6 +43,12 @@ export function ListingAppBar({ kind, hasSmartLists, menu }: Props) {
     title.current?.focus()
   }
 
+  function clearSearch() {
+    search.clearSearch()
+    // So would the button.
+    title.current?.focus()
+  }
+
   return (
     <header className={styles.bar}>
       {menu}
@@ -52,7 +58,7 @@ export function ListingAppBar({ kind, hasSmartLists, menu }: Props) {
           <Icon shape={DropDownIcon} size={16} className={styles.arrow} />
         </button>
       ) : (
-        <div className={styles.title}>
+        <div ref={title} tabIndex={-1} className={styles.title}>
           <Title kind={kind} />
         </div>
       )}
@@ -61,7 +67,7 @@ export function ListingAppBar({ kind, hasSmartLists, menu }: Props) {
           icon={CloseIcon}
           size={20}
           label={S.listing_button_clearSearch}
-          onTap={() => search.clearSearch()}
+          onTap={clearSearch}
         />
       )}
       {isOpen && (
@@ -88,7 +94,7 @@ function Title({ kind }: { kind: EntityType }) {
   return (
     <h1>
       <small>{total === 0 || total === 1 ? labels.getLabel(kind) : labels.getLabelPlural(kind)}</small>
-      <span>{searched || filters.name || all}</span>
+      <span>{searched || filters.smartList?.name || all}</span>
       {Boolean(total) && <sup>{total}</sup>}
     </h1>
   )

@@ -10,9 +10,9 @@ import {
 } from '../../data/records/search'
 import { getSavedRules } from './json_rules'
 
-// What a listing asks for, one thing in each holder. The listing follows them all.
+// A listing follows these holders: each holds one part of its request.
 
-/** The saved searches of a record kind. */
+/** The smart lists of a record kind. */
 export class SmartFiltersBloc extends RequestBloc<SmartFilterResponse[]> {
   readonly #repository = new EntityRepository()
 
@@ -26,41 +26,42 @@ export class SmartFiltersBloc extends RequestBloc<SmartFilterResponse[]> {
 }
 
 export interface AppliedFilters {
-  /** The saved search that they come from. */
-  name: string
+  /** The one that the rules come from, also when they have been edited since. */
+  smartList?: SmartFilterResponse
   rules: readonly JsonRule[]
 }
 
 /** How long the first records wait for the preferred smart list, in milliseconds. */
 const PREFERRED_PATIENCE = 5_000
 
-/** The filters that are applied. A kind with saved searches begins with the user's preferred one; nothing until it is known. */
+/** The filters that are applied. A kind with smart lists begins with the user's preferred one: undefined until that is known. */
 export class ApplyFiltersBloc extends Bloc<AppliedFilters | undefined> {
   constructor(private readonly kindWithSmartLists?: EntityType) {
-    super(kindWithSmartLists ? undefined : { name: '', rules: [] })
+    super(kindWithSmartLists ? undefined : { rules: [] })
   }
 
   override start(): void {
     if (this.kindWithSmartLists) this.#beginWithPreferred(this.kindWithSmartLists)
   }
 
-  selectSmartFilter({ name, searchRequest }: SmartFilterResponse): void {
-    this.emit({ name, rules: getSavedRules(searchRequest?.jsonRule) })
+  selectSmartFilter(smartList: SmartFilterResponse): void {
+    this.emit({ smartList, rules: getSavedRules(smartList.searchRequest?.jsonRule) })
   }
 
-  /** Changed filters keep the name that they come from. Without any, all records are there, whatever the name says. */
+  /** Edited filters keep the name of their smart list; the name goes when no rule is left. */
   applyFilters(rules: readonly JsonRule[]): void {
-    this.emit({ name: (rules.length && this.state?.name) || '', rules })
+    this.emit({ smartList: rules.length ? this.state?.smartList : undefined, rules })
   }
 
   /** Without an answer, the listing shows all records rather than nothing. */
   async #beginWithPreferred(kind: EntityType): Promise<void> {
-    const all = { name: '' }
     const preferred = await Promise.race([
-      new EntityRepository().getPreferredFilter(kind).catch(() => all),
-      new Promise<typeof all>((resolve) => setTimeout(resolve, PREFERRED_PATIENCE, all)),
+      new EntityRepository().getPreferredFilter(kind).catch(() => undefined),
+      new Promise<undefined>((resolve) => setTimeout(resolve, PREFERRED_PATIENCE)),
     ])
-    if (!this.state) this.selectSmartFilter(preferred)
+    if (this.state) return
+    if (preferred) this.selectSmartFilter(preferred)
+    else this.applyFilters([])
   }
 }
 
@@ -74,7 +75,7 @@ export class ApplySortBloc extends Bloc<SortParam> {
   }
 }
 
-/** What is searched for in all fields; empty when nothing is. */
+/** The text that is searched for in all fields; empty without a search. */
 export class ApplySearchBloc extends Bloc<string> {
   constructor() {
     super('')

@@ -7,6 +7,7 @@ export {
   Building2 as CompanyIcon,
   Calendar as CalendarIcon,
   CalendarDays as MeetingsIcon,
+  Check as ChosenIcon,
   ChevronDown as DropDownIcon,
   CircleAlert as NoticeIcon,
   CircleCheck as SuccessIcon,

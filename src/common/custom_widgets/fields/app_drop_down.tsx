@@ -1,6 +1,6 @@
 import { CSPProvider } from '@base-ui/react/csp-provider'
 import { Select } from '@base-ui/react/select'
-import { type ReactNode, useRef, useState } from 'react'
+import { type ReactNode, type RefObject, useRef, useState } from 'react'
 import { useBack } from '../../../core/navigation/back_button'
 import { same } from '../../../core/utils/same'
 import { S } from '../../../texts/l10n'
@@ -144,33 +144,46 @@ function DropDown<Value>({
               <Icon shape={DropDownIcon} size={20} />
             </Select.Trigger>
             {children?.(control.id)}
+            <Choices options={options} field={field} labelId={control['aria-labelledby']} />
           </div>
         )}
       </InputFrame>
-      <Select.Portal container={field}>
-        <CSPProvider disableStyleElements>
-          <Select.Positioner
-            alignItemWithTrigger={false}
-            positionMethod="fixed"
-            sideOffset={4}
-            className={list.place}
-          >
-            <Select.Popup className={list.list}>
-              {options.map((option) => (
-                <Select.Item
-                  key={JSON.stringify(option.value)}
-                  value={option.value}
-                  label={option.text}
-                  className={list.option}
-                >
-                  <OptionText {...option} />
-                </Select.Item>
-              ))}
-            </Select.Popup>
-          </Select.Positioner>
-        </CSPProvider>
-      </Select.Portal>
     </Select.Root>
+  )
+}
+
+interface ChoicesProps<Value> {
+  options: readonly Option<Value>[]
+  field: RefObject<HTMLElement | null>
+  labelId: string
+}
+
+/** The list that opens below the field, or above it where there is more room. */
+function Choices<Value>({ options, field, labelId }: ChoicesProps<Value>) {
+  return (
+    <Select.Portal container={field}>
+      <CSPProvider disableStyleElements>
+        <Select.Positioner
+          alignItemWithTrigger={false}
+          positionMethod="fixed"
+          sideOffset={4}
+          className={list.place}
+        >
+          <Select.Popup aria-labelledby={labelId} className={list.list}>
+            {options.map((option) => (
+              <Select.Item
+                key={JSON.stringify(option.value)}
+                value={option.value}
+                label={option.text}
+                className={list.option}
+              >
+                <OptionText {...option} />
+              </Select.Item>
+            ))}
+          </Select.Popup>
+        </Select.Positioner>
+      </CSPProvider>
+    </Select.Portal>
   )
 }
 

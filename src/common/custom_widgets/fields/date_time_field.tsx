@@ -1,8 +1,9 @@
-import { useRef } from 'react'
+import { useLayoutEffect, useRef } from 'react'
 import { formatDate, formatToUtcString, type Moment, toDateTime } from '../../../core/utils/dates'
 import { S } from '../../../texts/l10n'
-import { CalendarIcon, ClockIcon } from '../../res/icons'
+import { CalendarIcon, ClockIcon, CloseIcon } from '../../res/icons'
 import { Icon } from '../icon'
+import { InkWellIconButton } from '../ink_well_icon_button'
 import { type FrameProps, InputFrame } from '../input_frame'
 import styles from './fields.module.css'
 
@@ -17,10 +18,10 @@ const KINDS = {
   },
 }
 
-interface Props extends FrameProps {
+interface Props extends Omit<FrameProps, 'suffix'> {
   /** As the service writes it: "2021-06-01T18:30:00.000Z". */
   value?: string
-  /** A day comes as its midnight, a time on the day that was there. Phones let the user clear the field, too. */
+  /** A date comes as its midnight, a time on the day of `value`, a cleared field as undefined. */
   onChanged: (value?: string) => void
   inputKind: keyof typeof KINDS
   /** How the value is shown. */
@@ -30,6 +31,8 @@ interface Props extends FrameProps {
   firstDate?: string
   lastDate?: string
   isEnabled?: boolean
+  /** Offers a button that empties the field: iPhones enter today's date as soon as an empty one is tapped. */
+  isClearable?: boolean
 }
 
 /** Shows a moment as the phone's clock does, and lets the user pick another one in the phone's own picker. */
@@ -42,51 +45,69 @@ export function DateTimeField({
   firstDate,
   lastDate,
   isEnabled = true,
+  isClearable = false,
   ...frame
 }: Props) {
   const { type, icon } = KINDS[inputKind]
-  const picker = useRef<HTMLInputElement>(null)
+  const field = useRef<HTMLDivElement>(null)
+  const input = useRef<HTMLInputElement>(null)
+  const picked = partsOf(value)[inputKind]
+  const hasClearButton = isClearable && isEnabled && picked !== ''
+
+  // React would write the value into the attribute, too, and the reset button of iPhones puts that back.
+  useLayoutEffect(() => {
+    if (input.current && input.current.value !== picked) input.current.value = picked
+  }, [picked])
 
   function pick({ value: picked, validity }: HTMLInputElement) {
-    // Some phones offer the days before the first and after the last one, too.
+    // A date that is still being typed, or outside the limits: iPhones offer those, too.
     if (!validity.valid) return
     const { date } = partsOf(toDateTime(value) ?? Temporal.Now.zonedDateTimeISO())
     const moment = toDateTime(inputKind === 'time' ? `${date}T${picked}` : picked)
     onChanged(moment && formatToUtcString(moment))
   }
 
+  function clear() {
+    onChanged()
+    // The button goes away, and would take the focus along. In the input, it would open the picker again.
+    field.current?.focus()
+  }
+
   return (
-    <InputFrame {...frame}>
+    <InputFrame
+      {...frame}
+      suffix={
+        hasClearButton && (
+          <InkWellIconButton icon={CloseIcon} size={20} label={S.lookup_button_clear} onTap={clear} />
+        )
+      }
+    >
       {({ className, ...control }) => (
-        <div className={styles.field}>
+        <div ref={field} tabIndex={-1} className={styles.field}>
           <input
-            ref={picker}
+            {...control}
+            ref={input}
             type={type}
-            value={partsOf(value)[inputKind]}
             min={partsOf(firstDate)[inputKind]}
             max={partsOf(lastDate)[inputKind]}
-            onChange={({ target }) => pick(target)}
-            tabIndex={-1}
-            aria-hidden
-          />
-          <button
-            {...control}
-            aria-labelledby={`${control['aria-labelledby']} ${control.id}`}
-            type="button"
-            className={`${className} ${styles.button}`}
             disabled={!isEnabled}
-            onClick={() => picker.current?.showPicker()}
-          >
-            {formatDate(value, format) || <span className={styles.hint}>{hint}</span>}
-            <Icon shape={icon} size={20} />
-          </button>
+            className={`${className} ${styles.picker}`}
+            onChange={({ target }) => pick(target)}
+            onBlur={({ target }) => {
+              target.value = picked
+            }}
+          />
+          <div aria-hidden className={`${className} ${styles.button}`}>
+            <span className={picked ? undefined : styles.hint}>{formatDate(value, format) || hint}</span>
+            {!hasClearButton && <Icon shape={icon} size={20} />}
+          </div>
         </div>
       )}
     </InputFrame>
   )
 }
 
-/** What the browser's inputs for days and times hold, each its part. */
+/** A moment as the browser's inputs for dates and times hold it. */
 function partsOf(moment?: Moment) {
   const dateTime = toDateTime(moment)?.toPlainDateTime().toString({ smallestUnit: 'minute' }) ?? ''
   const [date = '', time = ''] = dateTime.split('T')

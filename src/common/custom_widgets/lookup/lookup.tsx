@@ -104,6 +104,7 @@ export function Lookup<Option extends LookupContent>({
             <Suggestions
               found={found}
               field={field}
+              labelId={control['aria-labelledby']}
               onSearchAgain={() => {
                 search(typed)
                 input.current?.focus()
@@ -127,12 +128,14 @@ function Searching() {
 interface SuggestionsProps<Option> {
   found: UiState<readonly Option[]>
   field: RefObject<HTMLElement | null>
+  labelId: string
   onSearchAgain: () => void
 }
 
 function Suggestions<Option extends LookupContent>({
   found,
   field,
+  labelId,
   onSearchAgain,
 }: SuggestionsProps<Option>) {
   const options = found.kind === 'Success' ? found.data : undefined
@@ -146,7 +149,7 @@ function Suggestions<Option extends LookupContent>({
         {options?.length === 0 && S.filterParam_lookupField_no_match_hint}
       </Combobox.Status>
       {found.kind === 'Error' && !isTooShort && <LoadAgain error={found.error} onPressed={onSearchAgain} />}
-      <Combobox.List>
+      <Combobox.List aria-labelledby={labelId}>
         {(option: Option) => (
           <Combobox.Item key={option.id} value={option} className={list.option}>
             {option.name}

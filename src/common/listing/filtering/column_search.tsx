@@ -50,7 +50,7 @@ export function ColumnSearch({ columns, onPicked }: Props) {
               <Combobox.Empty className={list.message}>
                 {S.filterParam_lookupField_no_match_hint}
               </Combobox.Empty>
-              <Combobox.List>
+              <Combobox.List aria-labelledby={control['aria-labelledby']}>
                 {(column: ColumnResponse) => (
                   <Combobox.Item key={column.id} value={column} className={list.option}>
                     {column.header}

@@ -1,4 +1,5 @@
 import { formatToUtcString, toDateTime } from '../../../core/utils/dates'
+import { readNumber, writeNumber } from '../../../core/utils/numbers'
 import type { ColumnResponse, FieldType } from '../../../data/records/layout'
 import type { LookupContent } from '../../../data/records/lookup_repository'
 import type { JsonRule } from '../../../data/records/search'
@@ -30,7 +31,7 @@ export const isRange = (operator: Operator) => operator === 'between' || operato
 export const isList = (operator: Operator) => operator === 'in' || operator === 'not_in'
 export const isUnary = (operator: Operator) => /^is_/.test(operator)
 
-/** A filter as the user edits it. Whatever the user leaves alone goes back as it was saved. */
+/** A filter as the user edits it. One that the user leaves alone goes back as it was saved. */
 export interface Filter {
   column: ColumnResponse
   operator: Operator
@@ -38,7 +39,7 @@ export interface Filter {
   saved?: JsonRule
 }
 
-/** What makes a filter of a type of field. */
+/** How fields of one type are filtered. */
 interface FilterKind {
   ruleType: (column: ColumnResponse) => string
   operators: readonly Operator[]
@@ -46,15 +47,15 @@ interface FilterKind {
   blank: (operator: Operator, column: ColumnResponse) => unknown
   /** Whether a value of this kind is complete; any value is, unless it says otherwise. */
   isValid?: (value: unknown, operator: Operator) => boolean
-  /** How the value of a rule is held; one that it gives nothing for can't be edited. */
+  /** Rule value to filter value; undefined for a rule that can't be edited here. */
   read?: (value: unknown, operator: Operator) => unknown
-  write?: (value: unknown) => unknown
+  /** Filter value to rule value. */
+  write?: (value: unknown, operator: Operator) => unknown
   /** Whether the value is gone once this operator is chosen. */
   forgets?: (operator: Operator) => boolean
 }
 
 const isFilled = (value: unknown) => typeof value === 'string' && value.trim() !== ''
-const isNumber = (value: unknown) => isFilled(value) && Number.isFinite(Number(value))
 
 const text: FilterKind = {
   ruleType: () => 'string',
@@ -89,20 +90,26 @@ const number: FilterKind = {
   ],
   blank: (operator) => (isRange(operator) ? ['', ''] : ''),
   isValid: (value, operator) =>
-    (isList(operator) ? String(value).split(',') : [value].flat()).every(isNumber),
+    isList(operator)
+      ? String(value).split(',').every(isPlainNumber)
+      : [value].flat().every((typed) => readNumber(String(typed)) !== undefined),
   read: (value, operator) => {
-    const texts = [value].flat().map(writeNumber)
-    if (isRange(operator)) return texts.length === 2 ? texts : undefined
-    return texts.join()
+    const stored = [value ?? ''].flat()
+    if (isList(operator)) return stored.join()
+    const texts = stored.map((one) => writeNumber(typeof one === 'number' ? one : String(one)))
+    return isRange(operator) ? readRange(texts) : texts.join()
+  },
+  write: (value, operator) => {
+    if (isList(operator)) return value
+    return Array.isArray(value) ? value.map(readNumber) : readNumber(String(value))
   },
   forgets: () => true,
 }
 
-/** At least two decimals where there are any, and never fewer than there are. */
-function writeNumber(value: unknown): string {
-  const written = String(value ?? '')
-  return typeof value === 'number' && /\.\d$/.test(written) ? `${written}0` : written
-}
+/** A list goes to the service as it is typed. Its commas part the numbers, so decimals follow a point. */
+const isPlainNumber = (typed: string) => readNumber(typed) === typed.trim()
+
+const readRange = (ends: readonly unknown[]) => (ends.length === 2 ? ends : undefined)
 
 const toggle: FilterKind = {
   ruleType: () => 'boolean',
@@ -126,8 +133,7 @@ const date: FilterKind = {
   isValid: (value) => [value].flat().every(isFilled),
   read: (value, operator) => {
     const texts = [value].flat().map(writeDate)
-    if (isRange(operator)) return texts.length === 2 ? texts : undefined
-    return texts[0]
+    return isRange(operator) ? readRange(texts) : texts[0]
   },
   forgets: isUnary,
 }
@@ -151,6 +157,12 @@ const forecastingType: FilterKind = {
   operators: ['equal', 'not_equal', 'in', 'not_in', 'is_empty', 'is_not_empty'],
   blank: (operator) => (isList(operator) ? [] : 'OPEN'),
   isValid: (value) => [value].flat().length > 0,
+  read: (value, operator) => {
+    // Saved lists may be one text: "OPEN,CLOSED_WON".
+    const names = String(value ?? '').match(/\w+/g) ?? []
+    if (isList(operator)) return names
+    return names.length === 1 ? names[0] : undefined
+  },
   forgets: () => true,
 }
 
@@ -160,7 +172,7 @@ const stage: FilterKind = {
   blank: () => undefined,
 }
 
-/** Held with its name, which rules don't have. */
+/** Filters hold `{ id, name }`, rules the id. */
 const lookUp: FilterKind = {
   ...stage,
   operators: PICKED,
@@ -184,7 +196,7 @@ const KINDS: Partial<Record<FieldType, FilterKind>> = {
   PIPELINE_STAGE: stage,
 }
 
-export const canFilterBy = ({ fieldType }: ColumnResponse) => fieldType in KINDS
+export const canFilterBy = ({ isFilterable, fieldType }: ColumnResponse) => isFilterable && fieldType in KINDS
 
 const kindOf = ({ fieldType }: ColumnResponse) => KINDS[fieldType] ?? text
 
@@ -201,8 +213,8 @@ export function withOperator({ column, value }: Filter, operator: Operator): Fil
   return isKept ? { ...fresh, value } : fresh
 }
 
-export function isValid({ column, operator, value }: Filter): boolean {
-  if (isUnary(operator)) return true
+export function isValid({ column, operator, value, saved }: Filter): boolean {
+  if (saved || isUnary(operator)) return true
   return kindOf(column).isValid?.(value, operator) ?? value !== undefined
 }
 
@@ -214,12 +226,12 @@ export function toRule({ column, operator, value, saved }: Filter): JsonRule {
       operator,
       field: column.isStandard ? column.id : `customFieldValues.${column.id}`,
       type: ruleType(column),
-      value: write(value),
+      value: write(value, operator),
     }
   )
 }
 
-/** Nothing for a rule that can't be edited here: its column is gone, or it compares in a way that has no input. */
+/** Undefined for a rule that can't be edited here: its column is gone, or it compares in a way that has no input. */
 export function fromRule(saved: JsonRule, columns: readonly ColumnResponse[]): Filter | undefined {
   const column = columns.find(({ id }) => id === saved.id)
   const kind = column && KINDS[column.fieldType]

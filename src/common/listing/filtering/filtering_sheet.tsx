@@ -37,7 +37,7 @@ export function editFilters({
 /** The filters on the left, the one that is being edited on the right. */
 function FilterOptions({ columns, rules }: Props) {
   const route = useRoute()
-  const filterable = columns.getFilterableColumns().filter(canFilterBy)
+  const filterable = (columns.data ?? []).filter(canFilterBy)
   const [filters] = useState(() => new EditFiltersBloc(rules, filterable))
   const { lines, selected } = useBlocState(filters)
   const edited = lines.find(({ id }) => id === selected)
