@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { createService } from '../service/service'
 import { dragDown } from './drag_down'
@@ -32,12 +32,12 @@ test.each([
   ['the rights', 'GET users/me/permissions', () => rows.first()],
   ['the names of the record kinds', 'GET entities/label', () => rows.first()],
   ['the leads', 'POST search/lead', () => rows.first()],
-  ['the saved searches', 'GET search-lists/lead', () => button('All Leads')],
-  ['the columns', 'GET leads/layout/list', () => page.getByLabelText('Search filter')],
+  ['the smart lists', 'GET search-lists/lead', () => button('All Leads')],
+  ['the columns', 'GET leads/layout/list', () => page.getByRole('combobox', { name: 'Search filter' })],
 ])('when %s can not be had, the user is told and tries again', async (what, request, found) => {
   let isDown = true
   await openApp('home', { replies: { [request]: () => (isDown ? refusal(503) : undefined) } })
-  if (what === 'the saved searches') await openSmartLists()
+  if (what === 'the smart lists') await openSmartLists()
   if (what === 'the columns') await button('Filter').click()
   await expect.element(page.getByText('Something went wrong!').first()).toBeVisible()
   isDown = false
@@ -47,8 +47,12 @@ test.each([
 
 test.each([
   ['the drawer', openDrawer, () => page.getByRole('navigation')],
-  ['the saved searches', openSmartLists, () => button('All Leads')],
-  ['the filters', () => button('Filter').click(), () => page.getByLabelText('Search filter')],
+  ['the smart lists', openSmartLists, () => button('All Leads')],
+  [
+    'the filters',
+    () => button('Filter').click(),
+    () => page.getByRole('combobox', { name: 'Search filter' }),
+  ],
   ['the sorting', () => button('Sort').click(), () => button('Clear Sort')],
   ['the search', () => button('Search').click(), () => page.getByRole('searchbox')],
 ])('Back closes %s, and axe finds nothing but colours in it', async (_, open, content) => {
@@ -74,7 +78,7 @@ test('a sheet is dragged away by its title, when it is dragged far enough', asyn
   await expect.element(sheet).not.toBeInTheDocument()
 })
 
-test('the saved searches make room for the drawer', async () => {
+test('the smart lists make room for the drawer', async () => {
   await openApp('home')
   await openSmartLists()
   await expect.element(button('All Leads')).toBeVisible()
@@ -84,7 +88,7 @@ test('the saved searches make room for the drawer', async () => {
   await expect.element(button('All Leads')).not.toBeInTheDocument()
 })
 
-test('a tap beside the saved searches closes them, and opens nothing', async () => {
+test('a tap beside the smart lists closes them, and opens nothing', async () => {
   await openApp('home')
   await openSmartLists()
   await expect.element(button('All Leads')).toBeVisible()
@@ -93,7 +97,30 @@ test('a tap beside the saved searches closes them, and opens nothing', async () 
   await expect.element(rows.first()).toBeVisible()
 })
 
-test('a saved search is chosen by keyboard, and the focus returns to the title', async () => {
+test('the smart list in use is marked, also when another one has its name', async () => {
+  const tests = [7, 30].map((days) => ({ ...NEW_LEADS, value: days }))
+  const content = tests.map((rule) => ({
+    name: 'New Leads',
+    searchRequest: { jsonRule: { condition: 'AND', rules: [rule] } },
+  }))
+  await openApp('home', {
+    replies: {
+      'GET search-lists/preferred': () => Response.json(content[1]),
+      'GET search-lists/lead': () => Response.json({ content }),
+    },
+  })
+  const marks = () => smartLists.elements().map((list) => list.getAttribute('aria-current'))
+  const smartLists = page.getByRole('listitem').getByRole('button', { name: 'New Leads' })
+  await openSmartLists()
+  await expect.poll(marks).toEqual(['false', 'true'])
+  await smartLists.first().click()
+  await openSmartLists()
+  await expect.poll(marks).toEqual(['true', 'false'])
+})
+
+const NEW_LEADS = { id: 'createdAt', field: 'createdAt', operator: 'last_days', type: 'relative_date' }
+
+test('a smart list is chosen by keyboard, and the focus returns to the title', async () => {
   await openApp('home')
   await openSmartLists()
   await expect.element(button('All Leads')).toBeVisible()
@@ -139,6 +166,40 @@ test('a search is cleared to type another one', async () => {
   await expect.element(page.getByRole('searchbox')).toHaveValue('')
 })
 
+test('when a search is over, the focus goes to the title', async () => {
+  await openApp('home')
+  await button('Search').click()
+  await userEvent.keyboard('asha{Enter}')
+  await button('Clear search').click()
+  await expect.element(page.getByRole('button', { name: 'Open Leads 48' })).toHaveFocus()
+})
+
+test.each([
+  ['stays in view', 390, 844, '100%'],
+  ['leaves room for the rest when the phone is turned sideways', 844, 390, '100%'],
+  ['leaves room for the rest on a small phone with large texts', 320, 568, '200%'],
+])('the title of a sheet, however long, %s', async (place, width, height, fontSize) => {
+  onTestFinished(() => {
+    document.documentElement.style.fontSize = ''
+    return page.viewport(390, 844)
+  })
+  await page.viewport(width, height)
+  document.documentElement.style.fontSize = fontSize
+  const word = 'Interessentenverwaltung'.repeat(10)
+  const labels = { LEAD: { displayName: word, displayNamePlural: word } }
+  await openApp('home', { replies: { 'GET entities/label': () => Response.json(labels) } })
+  await button('Filter').click()
+  const sheet = page.getByRole('dialog')
+  for (const name of ['Close', 'Apply']) {
+    const control = sheet.getByRole('button', { name })
+    await expect.element(control).toBeVisible()
+    control.element().scrollIntoView()
+    await expect.element(control).toBeInViewport({ ratio: 0.9 })
+  }
+  const title = expect.element(sheet.getByRole('heading'))
+  await (place === 'stays in view' ? title : title.not).toBeInViewport()
+})
+
 test('who has tapped a button finds no frame around it after typing', async () => {
   await openApp('home')
   await button('Search').click()
@@ -147,7 +208,7 @@ test('who has tapped a button finds no frame around it after typing', async () =
   expect(document.querySelector('button:focus-visible')).toBe(null)
 })
 
-test('a saved search of another making goes to the service as it was saved, and can be removed', async () => {
+test('a smart list of another making goes to the service as it was saved, and can be removed', async () => {
   const sent = await openApp('home')
   const rules = () => sent.findLast(({ request }) => request === 'POST search/lead')?.body
   await openSmartLists()

@@ -1,15 +1,24 @@
-import { expect, test } from 'vitest'
+import { afterEach, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { openApp } from './open_app'
-import { pickOnPhone } from './pick_on_phone'
+import { setLanguage } from './travel_to'
 
 const leads = page.getByRole('feed', { name: 'Leads' })
 const sheet = page.getByRole('dialog')
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 
-/** Opens the filters of a listing that has none yet. */
-async function openFilters() {
-  const sent = await openApp('home', { replies: { 'GET search-lists/preferred': () => refuseAll() } })
+afterEach(async () => {
+  await setLanguage()
+  await page.viewport(390, 844)
+  document.documentElement.style.fontSize = ''
+})
+
+/** Opens the filters of a listing, which has none yet or those of a smart list. */
+async function openFilters(...saved: object[]) {
+  const preferred = { name: 'Mine', searchRequest: { jsonRule: { condition: 'AND', rules: saved } } }
+  const sent = await openApp('home', {
+    replies: { 'GET search-lists/preferred': () => Response.json(preferred) },
+  })
   await expect.element(leads.getByRole('article').first()).toBeVisible()
   await button('Filter').click()
   const searches = () => sent.filter(({ request }) => request === 'POST search/lead')
@@ -19,10 +28,8 @@ async function openFilters() {
 
 type Searched = { jsonRule?: { rules: unknown[] } } | undefined
 
-const refuseAll = () => new Response('{}', { status: 404 })
-
 async function addFilter(column: string) {
-  const search = page.getByLabelText('Search filter')
+  const search = page.getByRole('combobox', { name: 'Search filter' })
   await search.click()
   await search.fill(column)
   await page.getByRole('option', { name: column, exact: true }).click()
@@ -38,16 +45,12 @@ const value = (name: string) => choose('Select Value*', name)
 const type = (text: string, label = 'Enter value') => sheet.getByRole('textbox', { name: label }).fill(text)
 
 async function lookUp(text: string) {
-  await sheet.getByLabelText('Select Value*').fill(text)
+  await sheet.getByRole('combobox', { name: 'Select Value*' }).fill(text)
   await page.getByRole('option', { name: text }).click()
 }
 
-async function pick(moment: string, label = 'Select Value*') {
-  pickOnPhone(moment)
-  const empty = sheet.getByRole('button', { name: `${label} Pick a date` })
-  await empty.click()
-  await expect.element(empty).not.toBeInTheDocument()
-}
+const pick = (moment: string, label = 'Select Value*') =>
+  sheet.getByLabelText(label, { exact: true }).fill(moment)
 
 const utc = (local: string) => `${new Date(local).toISOString().slice(0, 19)}.000Z`
 
@@ -180,13 +183,59 @@ test('a number is checked, each end of a range by itself', async () => {
     .toHaveAccessibleDescription('This field is mandatory')
 })
 
-test('Apply shows the filter that has no value yet', async () => {
+test('Apply shows the filter that has no value yet, also on a small phone with large texts', async () => {
+  await page.viewport(320, 568)
+  document.documentElement.style.fontSize = '200%'
   await openFilters()
   await addFilter('Budget')
   await addFilter('Source')
   await button('Apply').click()
-  await expect
-    .element(sheet.getByRole('textbox', { name: 'Enter value' }))
-    .toHaveAccessibleDescription('This field is mandatory')
+  const value = sheet.getByRole('textbox', { name: 'Enter value' })
+  await expect.element(value).toHaveAccessibleDescription('This field is mandatory')
+  await expect.element(value).toBeInViewport({ ratio: 0.9 })
   await expect.element(sheet.getByRole('button', { name: 'field required Budget' })).toBeVisible()
+})
+
+test('on a phone that writes a comma, numbers are typed and shown with one, and sent with a point', async () => {
+  await setLanguage('de-DE')
+  const { rules } = await openFilters()
+  await addFilter('Budget')
+  await operator('Between')
+  await type('1.500', 'From')
+  const from = sheet.getByRole('textbox', { name: 'From' })
+  await expect.element(from).toHaveAccessibleDescription('Invalid number')
+  await type('1,500', 'From')
+  await type('2.5', 'To')
+  await addFilter('Yearly Furniture Budget')
+  await operator('In')
+  await type('1.5, 100')
+  await button('Apply').click()
+  await expect.poll(rules).toMatchObject([{ value: ['1.500', '2.5'] }, { value: '1.5, 100' }])
+  await expect.element(sheet).not.toBeInTheDocument()
+
+  await button('Filter').click()
+  await expect.element(from).toHaveValue('1,500')
+  await expect.element(sheet.getByRole('textbox', { name: 'To' })).toHaveValue('2,5')
+})
+
+test('saved filters go back as they were saved, however they were written', async () => {
+  const saved = [
+    { id: 'forecastingType', operator: 'in', type: 'string', value: 'OPEN,CLOSED_WON' },
+    { id: 'requirementBudget', operator: 'not_in', type: 'double', value: [1.5, 1e6] },
+    { id: 'createdAt', operator: 'greater', type: 'date', value: 1_600_000_000_000 },
+    { id: 'companyName', operator: 'contains', type: 'string', value: '' },
+  ].map((rule) => ({ ...rule, field: rule.id }))
+  const { rules, searches } = await openFilters(...saved)
+  await expect.element(sheet.getByRole('combobox', { name: 'Select Value* Open Won' })).toBeVisible()
+  await sheet.getByRole('button', { name: 'Budget', exact: true }).click()
+  await expect.element(sheet.getByRole('textbox', { name: 'Enter value 1' })).toHaveValue('1.5,1000000')
+  const before = searches().length
+  await button('Apply').click()
+  await expect.element(sheet).not.toBeInTheDocument()
+  expect(searches()).toHaveLength(before)
+
+  await button('Filter').click()
+  await button('Remove Company').click()
+  await button('Apply').click()
+  await expect.poll(rules).toMatchObject(saved.slice(0, 3))
 })

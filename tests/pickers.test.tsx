@@ -6,12 +6,11 @@ import { DateTimeField } from '../src/common/custom_widgets/fields/date_time_fie
 import { navigator } from '../src/core/navigation/navigator'
 import { expectAccessible } from './expect_accessible'
 import { openApp } from './open_app'
-import { pickOnPhone } from './pick_on_phone'
 import { travelTo } from './travel_to'
 
 const stages = ['New', 'Contacted', 'Won', 'Lost'].map((text, value) => ({ value, text }))
 const field = page.getByRole('combobox', { name: 'Stage' })
-const list = page.getByRole('listbox')
+const list = page.getByRole('listbox', { name: 'Stage' })
 const option = (name: string) => page.getByRole('option', { name })
 
 afterEach(async () => {
@@ -138,6 +137,7 @@ test('some values are collected and removed again', async () => {
 })
 
 const utc = (minute?: string) => minute && `${minute}:00.000Z`
+const when = page.getByLabelText('When')
 
 test.each([
   ['date', 'Asia/Calcutta', undefined, '2021-06-02', '02/06/2021', '2021-06-01T18:30'],
@@ -151,28 +151,75 @@ test.each([
   ['dateTime', 'Asia/Calcutta', undefined, '2021-06-02T09:15', '02/06/2021 | 09:15 AM', '2021-06-02T03:45'],
 ] as const)('a %s in %s that was %s becomes "%s"', async (inputKind, zone, before, picked, shown, sent) => {
   await travelTo(zone)
-  pickOnPhone(picked)
   const onChanged = await show(utc(before), (held) => (
     <DateTimeField label="When" inputKind={inputKind} {...held} />
   ))
-  const when = page.getByRole('button', { name: 'When' })
-  await when.click()
-  await expect.element(when).toHaveTextContent(shown)
+  await when.fill(picked)
+  await expect.element(page.getByText(shown)).toBeVisible()
   expect(onChanged).toHaveBeenCalledExactlyOnceWith(utc(sent))
 })
 
-test('a day after the last one is not taken, though the phone may offer it', async () => {
+test.each([
+  ['start', { x: 2, y: 2 }],
+  ['end', { x: 350, y: 48 }],
+])(
+  "a tap at the %s of a field opens the browser's picker, and a day is picked there",
+  async (_, position) => {
+    await show<string | undefined>(utc('2021-06-02T12:00'), (held) => (
+      <DateTimeField label="When" inputKind="date" {...held} />
+    ))
+    await when.click({ position })
+    await expect.poll(() => when.element().matches(':open')).toBe(true)
+    await expect
+      .poll(() => userEvent.keyboard('{ArrowRight}').then(() => page.getByText('02/06/2021').query()))
+      .toBeNull()
+    await userEvent.keyboard('{Enter}')
+    await expect.poll(() => when.element().matches(':open')).toBe(false)
+  },
+)
+
+test('a day outside the limits is not taken, though some phones offer it', async () => {
   await travelTo('Asia/Calcutta')
+  const [firstDate, lastDate] = ['2021-05-31T18:30', '2021-06-01T18:30'].map(utc)
   const onChanged = await show<string | undefined>(undefined, (held) => (
-    <DateTimeField label="When" inputKind="date" lastDate={utc('2021-06-01T18:30')} {...held} />
+    <DateTimeField label="When" inputKind="date" firstDate={firstDate} lastDate={lastDate} {...held} />
   ))
-  for (const day of ['2021-06-03', '2021-06-02']) {
-    pickOnPhone(day)
-    await page.getByRole('button', { name: 'When' }).click()
-  }
+  await when.fill('2021-06-03')
+  const input = when.element() as HTMLInputElement
+  input.blur()
+  input.focus()
+  // On the way to 2021, the year is 2, 20 and 202.
+  await userEvent.keyboard('06022021')
   await expect.element(page.getByText('02/06/2021')).toBeVisible()
-  expect(onChanged).toHaveBeenCalledExactlyOnceWith(utc('2021-06-01T18:30'))
+  expect(onChanged).toHaveBeenCalledExactlyOnceWith(lastDate)
 })
+
+test("a date is taken back by the field's own button, and by the one of an iPhone's picker", async () => {
+  const date = utc('2021-06-02T12:00')
+  const onChanged = await show<string | undefined>(date, (held) => (
+    <DateTimeField label="When" inputKind="date" isClearable {...held} />
+  ))
+  await page.getByRole('button', { name: 'Clear' }).click()
+  await expect.element(page.getByText('Pick a date')).toBeVisible()
+  // An iPhone would enter today's date.
+  await expect.element(when).not.toHaveFocus()
+
+  await when.fill('2021-06-02')
+  await expect.element(page.getByText('02/06/2021')).toBeVisible()
+  resetOnIPhone(when.element() as HTMLInputElement)
+  await expect.element(page.getByText('Pick a date')).toBeVisible()
+  expect(onChanged.mock.calls).toEqual([[undefined], [expect.any(String)], [undefined]])
+})
+
+/** There, "Reset" does to one input what a form does to all of its own when it is reset. */
+function resetOnIPhone(input: HTMLInputElement) {
+  const form = document.body.appendChild(document.createElement('form'))
+  form.id = 'reset'
+  input.setAttribute('form', form.id)
+  form.reset()
+  form.remove()
+  input.dispatchEvent(new Event('input', { bubbles: true }))
+}
 
 test('a screen reader hears what the fields hold, and axe finds nothing but colours', async () => {
   await show<string | undefined>('2021-06-02T09:15:00.000Z', (held) => (
@@ -190,7 +237,7 @@ test('a screen reader hears what the fields hold, and axe finds nothing but colo
   // The page's security policy would refuse it.
   expect(document.querySelector('style[data-precedence]')).toBeNull()
   await userEvent.keyboard('{Escape}')
-  await expect.element(page.getByRole('button', { name: 'Date 02/06/2021' })).toBeEnabled()
-  await expect.element(page.getByRole('button', { name: 'Time 09:15 AM' })).toBeDisabled()
+  await expect.element(page.getByLabelText('Date')).toHaveAccessibleDescription('This is required field')
+  await expect.element(page.getByLabelText('Time')).toBeDisabled()
   await expect.element(page.getByRole('combobox', { name: 'Types Contacted Won' })).toBeVisible()
 })

@@ -8,12 +8,12 @@ import {
 import { Debouncer } from '../src/core/utils/debouncer'
 import { getDuration, getDurationFromSeconds, toHMSFormat } from '../src/core/utils/durations'
 import { getNextAbsolute30Minutes, getPreviousAbsolute30Minutes } from '../src/core/utils/half_hours'
-import { getFileSizeFromBytes, getReadableString } from '../src/core/utils/numbers'
+import { getFileSizeFromBytes, getReadableString, readNumber, writeNumber } from '../src/core/utils/numbers'
 import { capitalize, getInitials, isEmailValid, isStrongPassword } from '../src/core/utils/strings'
 import { combineTimeOfDay, getTimezoneAwareDateTime, getTimezoneOffset } from '../src/core/utils/time_zones'
-import { travelTo } from './travel_to'
+import { setLanguage, travelTo } from './travel_to'
 
-afterEach(() => travelTo())
+afterEach(() => Promise.all([travelTo(), setLanguage()]))
 
 const at = (text: string, zone = 'UTC') => Temporal.ZonedDateTime.from(`${text}[${zone}]`)
 const clock = (dateTime: Temporal.ZonedDateTime) => dateTime.toPlainTime().toString()
@@ -57,6 +57,62 @@ test('amounts and sizes are told as people read them', () => {
   expect(amounts.map(getReadableString)).toEqual(['', '0', '100', '1,234.5', '1,200', '-7.25', '0'])
   const sizes = [-1, 512, 1000, 1_500_000, 1e9, 5e12].map(getFileSizeFromBytes)
   expect(sizes).toEqual(['0 Bytes', '512.00 Bytes', '1.00 KB', '1.50 MB', '1.00 GB', '5000.00 GB'])
+})
+
+test.each([
+  // What is typed, and what it is on a phone that writes "1.5", and on one that writes "1,5".
+  ['1.5', '1.5', '1.5'],
+  ['1,5', '1.5', '1.5'],
+  ['1,500', undefined, '1.500'],
+  ['1.500', '1.500', undefined],
+  ['0,500', '0.500', '0.500'],
+  ['1234,567', '1234.567', '1234.567'],
+  ['1,234,567', '1234567', '1234567'],
+  ['12,34,567.5', '1234567.5', '1234567.5'],
+  ['1.234,5', '1234.5', '1234.5'],
+  ['1,234.5', '1234.5', '1234.5'],
+  ['1 234 567,8', '1234567.8', '1234567.8'],
+  [' -1,5 ', '-1.5', '-1.5'],
+  ['−1,', '-1', '-1'],
+  [',5', '0.5', '0.5'],
+  ['12345678901234567890.12', '12345678901234567890.12', '12345678901234567890.12'],
+])('"%s" is the number %s, or %s where decimals follow a comma', async (typed, number, numberWithComma) => {
+  expect(readNumber(typed)).toBe(number)
+  await setLanguage('de-DE')
+  expect(readNumber(typed)).toBe(numberWithComma)
+})
+
+test('a text that is no number is not read as one', async () => {
+  const texts = [
+    '',
+    ' ',
+    ',',
+    '-',
+    '--1',
+    '1 5',
+    '1,2,3',
+    '1,,5',
+    '1.2.3',
+    '1e5',
+    '0x10',
+    'Infinity',
+    '9'.repeat(400),
+  ]
+  expect(texts.filter(readNumber)).toEqual([])
+  await setLanguage('de-DE')
+  expect(texts.filter(readNumber)).toEqual([])
+})
+
+test('a stored number is shown as it is typed, and can be read again', async () => {
+  const numbers = [0, 1.5, -1234.567, 1e21, 1e-7, '12.50']
+  const shown = ['0', '1.5', '-1234.567', '1000000000000000000000', '0.0000001', '12.50']
+  expect(numbers.map(writeNumber)).toEqual(shown)
+  await setLanguage('de-DE')
+  expect(numbers.map(writeNumber)).toEqual(shown.map((text) => text.replace('.', ',')))
+  expect(numbers.map(writeNumber).map(readNumber)).toEqual(shown)
+  // These have digits of their own.
+  await setLanguage('ar-EG')
+  expect(numbers.map(writeNumber)).toEqual(shown)
 })
 
 test.each([

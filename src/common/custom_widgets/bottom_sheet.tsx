@@ -5,7 +5,7 @@ import { CloseIcon } from '../res/icons'
 import styles from './bottom_sheet.module.css'
 import { InkWellIconButton } from './ink_well_icon_button'
 
-/** What a route that comes up as a sheet looks like: its title with a way out, and the content below. */
+/** The look of a route that comes up as a sheet: its title with a close button, and the content below. */
 export function BottomSheet({ title, children }: { title: string; children: ReactNode }) {
   const route = useRoute()
   const { distance, handle } = useDragDown(() => route.close())
@@ -23,7 +23,7 @@ export function BottomSheet({ title, children }: { title: string; children: Reac
   )
 }
 
-const ENOUGH = 100
+const MIN_PX = 100
 
 /** Follows a finger that pulls the handle down; let go soon, it comes back. */
 function useDragDown(onDraggedAway: () => void) {
@@ -35,7 +35,7 @@ function useDragDown(onDraggedAway: () => void) {
     onTouchMove: (event: TouchEvent) => setDistance(Math.max(0, heightOf(event) - start)),
     onTouchEnd() {
       setDistance(0)
-      if (distance > ENOUGH) onDraggedAway()
+      if (distance > MIN_PX) onDraggedAway()
     },
     onTouchCancel: () => setDistance(0),
   }

@@ -4,7 +4,7 @@ import { createElement } from 'react'
 interface Props {
   /** One of those in `res/icons`. */
   shape: IconNode
-  /** In pixels, as long as the user's texts have their usual size: icons grow with them. */
+  /** In pixels at the usual text size: icons grow with the user's texts. */
   size?: number
   color?: string
   className?: string

@@ -13,11 +13,11 @@ export interface FrameProps {
 interface Props extends FrameProps {
   /** In an empty line without a hint of its own stands the label. */
   isEmpty?: boolean
-  /** Draws the input itself, with what ties it to its label and texts. */
+  /** Draws the input with the attributes that tie it to its label and texts. */
   children: (control: ReturnType<typeof useControl>) => ReactNode
 }
 
-/** What all inputs have around them: the label above, the line below, and what there is to say about the value. */
+/** The frame of every input: the label above, the line below, and the error or help under that. */
 export function InputFrame({ label, error, helperText, suffix, isEmpty = false, children }: Props) {
   const control = useControl(error)
   return (

@@ -8,7 +8,7 @@ interface Props {
   children: ReactNode
 }
 
-/** What is found for a typed text. It hangs below the line, or above it where there is more room. */
+/** The options found for a typed text, in a list below the line, or above it where there is more room. */
 export function OptionList({ field, children }: Props) {
   return (
     <Combobox.Portal container={field}>

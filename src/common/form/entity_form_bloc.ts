@@ -13,7 +13,7 @@ export interface FormSection {
 interface Options {
   /** Of the record that is edited; a new one has none. */
   id?: number
-  /** What a new record starts with. It is sent, too, whether or not the user touches it. */
+  /** The values that a new record starts with. They are sent whether or not the user touches them. */
   preset?: Entity
 }
 
@@ -61,7 +61,7 @@ export class EntityFormBloc extends RequestBloc<FormSection[]> {
     return this.#fields.get(internalName)
   }
 
-  /** What the form sends. */
+  /** The values to send. */
   get entityDelta(): Entity {
     const { metaData, ...delta } = this.options.preset ?? {}
     const customFieldValues = { ...(delta.customFieldValues as Entity | undefined) }

@@ -5,7 +5,7 @@ import type { FieldType, InfoItemResponse } from '../../data/records/layout'
 import type { Entity } from '../../data/records/records_repository'
 import { formatOf } from './field_values'
 
-/** Set by the service itself when they are internal. */
+/** Internal fields of these types are read-only. */
 const READ_ONLY: readonly FieldType[] = ['TEXT_FIELD', 'NUMBER', 'DATETIME_PICKER', 'TOGGLE', 'LOOK_UP']
 
 /** One field of a form. Its value is observed by its input alone, so that typing draws nothing else again. */
@@ -49,7 +49,7 @@ export class Field<Value = unknown> extends Bloc<Value | undefined> {
     return label.trim() + (this.item.required ? '*' : '')
   }
 
-  /** What the service gets. A value that the user has left alone goes back as it came. */
+  /** The value for the service. One that the user has left alone goes back as it came. */
   getEntityValue(): unknown {
     if (!this.isChanged) return this.#raw
     return this.value === undefined ? undefined : this.#write(this.value)

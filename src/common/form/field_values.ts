@@ -10,13 +10,13 @@ export interface Communication extends FieldListValueItem {
   primary: boolean
 }
 
-/** How a value stands in a record, and how an input holds it. */
+/** Turns the value of a record into the one that its input holds, and back. */
 interface Format {
   read(raw: unknown): unknown
   write(value: unknown): unknown
 }
 
-/** The types whose inputs hold something else than what stands in the record. */
+/** The types whose inputs hold another value than the record. Dates don't: `DateTimeField` takes the service's format. */
 const FORMATS: Partial<Record<FieldType, typeof formatOf>> = {
   PICK_LIST: pickList,
   LOOK_UP: lookUp,

@@ -1,13 +1,13 @@
 import type { JsonRule } from '../../data/records/search'
 
-/** What selects the records of a listing: the rules of its filters, then what is searched for. */
+/** Selects the records of a listing: the rules of its filters, then the search. */
 export function getJsonRule(rules: readonly JsonRule[], searched: string): JsonRule | undefined {
   const all = searched ? [...rules, searchRule(searched)] : [...rules]
   return all.length ? { condition: 'AND', valid: true, rules: all } : undefined
 }
 
 /**
- * The rules of a saved search. They go back to the service as they were saved. One that is more than a list of
+ * The rules of a smart list. They go back to the service as they were saved. One that is more than a list of
  * tests stays whole: taken apart, it would select other records than its name says.
  */
 export function getSavedRules(saved: JsonRule | undefined): readonly JsonRule[] {

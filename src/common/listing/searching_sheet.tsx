@@ -9,12 +9,12 @@ import styles from './searching_sheet.module.css'
 
 interface Props {
   title: string
-  /** Which fields are searched. */
+  /** Names the fields that are searched. */
   hint: string
   searched: string
 }
 
-/** Gives what the user wants to search for; nothing when that is blank or the sheet is closed. */
+/** Answers with the text to search for; undefined when it is blank or the sheet is closed. */
 export function editSearch(props: Props): Promise<string | undefined> {
   return navigator.push<string>(<SearchingSheet {...props} />, 'sheet')
 }

@@ -11,11 +11,11 @@ import styles from './sorting_sheet.module.css'
 interface Props {
   columns: EntityColumnsBloc
   sort: SortParam
-  /** What the listing returns to when the sorting is cleared. */
+  /** Applied when the user clears the sorting. */
   initSortParam: SortParam
 }
 
-/** Gives another order for the listing; nothing when the sheet is closed. */
+/** Answers with the order to apply; undefined when the sheet is closed. */
 export function editSort({ title, ...props }: Props & { title: string }): Promise<SortParam | undefined> {
   return navigator.push<SortParam>(
     <ColumnsSheet title={title} columns={props.columns}>

@@ -6,7 +6,7 @@ import { S } from '../../texts/l10n'
 export type DateTime = Temporal.ZonedDateTime
 export type Moment = string | number | DateTime
 
-/** Nothing for what is no date. A day, or a time without a zone, is one of the phone's zone. */
+/** Undefined for an invalid date. Texts without a zone are read in the phone's zone. */
 export function toDateTime(moment?: Moment): DateTime | undefined {
   if (moment instanceof Temporal.ZonedDateTime) return moment
   const text = typeof moment === 'number' ? new Date(moment).toISOString() : moment
@@ -17,7 +17,7 @@ export function toDateTime(moment?: Moment): DateTime | undefined {
   }
 }
 
-/** What forms and filters send: whole seconds, and yet three digits of milliseconds. */
+/** How forms and filters send a moment: "2021-06-01T18:30:00.000Z". */
 export function formatToUtcString(dateTime: DateTime): string {
   return dateTime.toInstant().toString({ smallestUnit: 'second' }).replace('Z', '.000Z')
 }
@@ -33,7 +33,7 @@ export function getVerboseDateTimeRepresentation(moment?: Moment): string {
 
 /**
  * Writes a moment in the usual letters, such as "do MMM yyyy 'at' h:mm a" for "5th May 2026 at 3:45 PM".
- * Nothing is written for what is no date.
+ * An invalid date becomes an empty text.
  */
 export function formatDate(moment?: Moment, pattern = 'dd/MM/yyyy'): string {
   const dateTime = toDateTime(moment)

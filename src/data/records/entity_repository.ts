@@ -46,7 +46,7 @@ const ProductDetailsResponse = v.object({
 /** The kinds whose records have an owner that can be changed. */
 const OWNED: readonly EntityType[] = ['lead', 'contact', 'deal', 'company']
 
-/** What all record kinds share: their names, stages, products, saved searches, owners. */
+/** What all record kinds share: their names, stages, products, smart lists, owners. */
 export class EntityRepository extends BaseApiService {
   getEntityLabels() {
     return this.send('GET', 'entities/label', { reply: EntityLabelsResponse })

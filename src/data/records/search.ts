@@ -23,7 +23,7 @@ const JsonRule: v.GenericSchema<unknown, JsonRule> = v.object({
   rules: v.optional(v.array(v.lazy(() => JsonRule))),
 })
 
-/** A search that was saved under a name. */
+/** A smart list: rules that were saved under a name. */
 export type SmartFilterResponse = v.InferOutput<typeof SmartFilterResponse>
 export const SmartFilterResponse = v.object({
   name: text,

@@ -54,13 +54,13 @@ export function DateTimeField({
   const picked = partsOf(value)[inputKind]
   const hasClearButton = isClearable && isEnabled && picked !== ''
 
-  // React would write the value into the attribute, too, and the reset button of iPhones puts that back.
+  // As a prop, the value would also become the attribute, which the reset button of iPhones restores.
   useLayoutEffect(() => {
     if (input.current && input.current.value !== picked) input.current.value = picked
   }, [picked])
 
   function pick({ value: picked, validity }: HTMLInputElement) {
-    // A date that is still being typed, or outside the limits: iPhones offer those, too.
+    // The date is still being typed, or outside the limits: iPhones offer those, too.
     if (!validity.valid) return
     const { date } = partsOf(toDateTime(value) ?? Temporal.Now.zonedDateTimeISO())
     const moment = toDateTime(inputKind === 'time' ? `${date}T${picked}` : picked)
@@ -69,7 +69,7 @@ export function DateTimeField({
 
   function clear() {
     onChanged()
-    // The button goes away, and would take the focus along. In the input, it would open the picker again.
+    // The button goes away, and would take the focus along. On iPhones, the input would open its picker for it.
     field.current?.focus()
   }
 

@@ -9,7 +9,7 @@ export class MinCharsException extends Error {}
 /** Finds options for what is being typed: once the typing rests, and never for a character or two. */
 export class LookupBloc<Option> extends RequestBloc<readonly Option[]> {
   readonly #typing = new Debouncer(300)
-  /** What is offered before anything is typed: asked for once. */
+  /** The options for an empty text, asked for once. */
   #first?: Promise<readonly Option[]>
 
   constructor(private readonly getOptions: (text: string) => Promise<readonly Option[]>) {

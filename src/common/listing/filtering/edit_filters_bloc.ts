@@ -8,7 +8,7 @@ export interface Line {
   id: number
   filter?: Filter
   saved?: JsonRule
-  /** Whether what is missing is shown: not before the user has had a chance to give it. */
+  /** Whether errors are shown: not before the user has had a chance to give a value. */
   isChecked: boolean
 }
 
@@ -33,7 +33,7 @@ export class EditFiltersBloc extends Bloc<Editing> {
     this.emit({ lines, selected: lines[0]?.id })
   }
 
-  /** A stage can only be chosen in a pipeline, so that is asked for first. */
+  /** A stage belongs to a pipeline: its filter comes with one for the pipeline, which is edited first. */
   addFilter(column: ColumnResponse): void {
     const pipeline = this.columns.find(({ fieldType }) => fieldType === 'PIPELINE')
     const wanted = column.fieldType === 'PIPELINE_STAGE' && pipeline ? [pipeline, column] : [column]
@@ -49,7 +49,7 @@ export class EditFiltersBloc extends Bloc<Editing> {
     return this.state.lines.find(({ filter }) => filter?.column.fieldType === type)?.filter
   }
 
-  /** Whoever leaves a line has had the chance to complete it. */
+  /** From now on, the line that was selected before shows its errors. */
   selectLine(id: number | undefined): void {
     const { selected } = this.state
     this.emit({ lines: this.#map((line) => (line.id === selected ? check(line) : line)), selected: id })
@@ -62,7 +62,7 @@ export class EditFiltersBloc extends Bloc<Editing> {
     this.emit({ lines, selected: isSelected ? this.state.selected : lines[0]?.id })
   }
 
-  /** A stage of another pipeline means nothing any more. */
+  /** When the pipeline changes, the stage starts afresh: it belonged to the former one. */
   changeFilter(id: number, filter: Filter, isChecked: boolean): void {
     const former = this.state.lines.find((line) => line.id === id)?.filter
     const changed = this.#map((line) => (line.id === id ? { id, filter, isChecked } : line))
@@ -74,7 +74,7 @@ export class EditFiltersBloc extends Bloc<Editing> {
       this.changeFilter(stage.id, newFilter(stage.filter.column), false)
   }
 
-  /** Gives the rules, or shows what is missing: in the open line, or else in the first that lacks something. */
+  /** Undefined while a line is incomplete: then errors are shown, and the selected line is one that has some. */
   getRules(): JsonRule[] | undefined {
     const { lines, selected } = this.state
     const incomplete = lines.filter((line) => !isComplete(line)).map(({ id }) => id)

@@ -45,13 +45,13 @@ interface FilterKind {
   operators: readonly Operator[]
   /** The value before the user gives one. */
   blank: (operator: Operator, column: ColumnResponse) => unknown
-  /** Whether a value of this kind is complete; any value is, unless it says otherwise. */
+  /** Left out where any value is valid. */
   isValid?: (value: unknown, operator: Operator) => boolean
   /** Rule value to filter value; undefined for a rule that can't be edited here. */
   read?: (value: unknown, operator: Operator) => unknown
   /** Filter value to rule value. */
   write?: (value: unknown, operator: Operator) => unknown
-  /** Whether the value is gone once this operator is chosen. */
+  /** Whether choosing this operator drops the value. */
   forgets?: (operator: Operator) => boolean
 }
 
@@ -206,7 +206,7 @@ export function newFilter(column: ColumnResponse, operator = operatorsOf(column)
   return { column, operator, value: kindOf(column).blank(operator, column) }
 }
 
-/** The value stays where the new operator takes one of the same form. */
+/** Keeps the value if the new operator takes one of the same form. */
 export function withOperator({ column, value }: Filter, operator: Operator): Filter {
   const fresh = newFilter(column, operator)
   const isKept = !kindOf(column).forgets?.(operator) && Array.isArray(value) === Array.isArray(fresh.value)

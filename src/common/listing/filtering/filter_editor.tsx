@@ -42,14 +42,14 @@ const VALUES: Partial<Record<FieldType, (props: ValueProps) => ReactNode>> = {
   PIPELINE_STAGE: StageValue,
 }
 
-/** How the selected filter compares, and with what. */
+/** Edits the operator and the value of the selected filter. */
 export function FilterEditor({ id, filter, isChecked, filters }: Props) {
   const operators = operatorsOf(filter.column)
   const Value = VALUES[filter.column.fieldType] ?? TextValue
 
   function errorOf(value: unknown) {
     if (!isChecked || isValid({ ...filter, value })) return
-    // Whatever is filled in is right, but for numbers.
+    // Only a number can be filled in and yet be wrong.
     return String(value ?? '').trim() ? S.filter_label_invalidNumber : S.filterParam_fieldValue_error
   }
 

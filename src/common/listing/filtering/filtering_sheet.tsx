@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { useBlocState } from '../../../core/bloc/provide'
 import { navigator, useRoute } from '../../../core/navigation/navigator'
 import type { JsonRule } from '../../../data/records/search'
@@ -17,11 +17,11 @@ import styles from './filtering_sheet.module.css'
 
 interface Props {
   columns: EntityColumnsBloc
-  /** What is applied now. */
+  /** The applied ones. */
   rules: readonly JsonRule[]
 }
 
-/** Gives other rules for the listing; nothing when the sheet is closed. */
+/** Answers with the rules to apply; undefined when the sheet is closed. */
 export function editFilters({
   title,
   ...props
@@ -34,12 +34,13 @@ export function editFilters({
   )
 }
 
-/** The filters on the left, the one that is being edited on the right. */
+/** The filters on the left, the editor of the selected one on the right. */
 function FilterOptions({ columns, rules }: Props) {
   const route = useRoute()
   const filterable = (columns.data ?? []).filter(canFilterBy)
   const [filters] = useState(() => new EditFiltersBloc(rules, filterable))
   const { lines, selected } = useBlocState(filters)
+  const options = useRef<HTMLDivElement>(null)
   const edited = lines.find(({ id }) => id === selected)
 
   function nameOf({ filter, saved }: Line) {
@@ -50,11 +51,16 @@ function FilterOptions({ columns, rules }: Props) {
   function apply() {
     const edited = filters.getRules()
     if (edited) route.close(edited)
+    else requestAnimationFrame(showError)
+  }
+
+  function showError() {
+    options.current?.querySelector('[aria-invalid="true"]')?.scrollIntoView({ block: 'nearest' })
   }
 
   return (
     <>
-      <div className={styles.options}>
+      <div ref={options} className={styles.options}>
         <div className={styles.search}>
           <ColumnSearch columns={filterable} onPicked={(column) => filters.addFilter(column)} />
           <p>{S.homeScreen_filterOptions_count_title(lines.length)}</p>

@@ -4,7 +4,7 @@ import type { Filter } from './filter'
 /** Handed to the input that edits the value of a filter. */
 export interface ValueProps {
   filter: Filter
-  /** What is wrong with a value, or with one end of a range. */
+  /** The error of a value, or of one end of a range. */
   errorOf: (value: unknown) => string | undefined
   onChanged: (value: unknown) => void
   filters: EditFiltersBloc
