@@ -55,6 +55,19 @@ test('clearing leaves nothing, not even of what was still being written', async 
   expect(await answer((await entries()).count())).toBe(0)
 })
 
+test('a store that another tab has begun anew is neither read nor changed', async () => {
+  await Preferences.set({ ACCESS_TOKEN: 'former' }, true)
+  const other = await afterRestart()
+  await other.set({ ACCESS_TOKEN: 'next' }, true)
+  expect(await Preferences.update()).toBe(false)
+  await Preferences.set({ REFRESH_TOKEN: 'late' })
+  await Preferences.clear()
+  const restarted = await afterRestart()
+  expect(await restarted.get('ACCESS_TOKEN')).toBe('next')
+  expect(await restarted.get('REFRESH_TOKEN')).toBeUndefined()
+  await restarted.clear()
+})
+
 test('a damaged value reads as missing, and the others as they are', async () => {
   await Preferences.set({ ACCESS_TOKEN: 'token', REFRESH_TOKEN: 'next' })
   const store = await entries()

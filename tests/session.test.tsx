@@ -36,12 +36,18 @@ test('requests that find the token expired share one refresh and go out with the
   expect(searches).toEqual(Array(20).fill(expect.objectContaining({ token })))
 })
 
-test('a token that only the service finds expired is renewed once, and the requests are sent again', async () => {
-  const answers = [refusal(401, '001003'), refusal(401, '001003')]
-  const sent = await openApp('home', { replies: { [SEARCH]: () => answers.shift() } })
-  await Promise.all([search(), search()])
-  expect(sent.filter(({ request }) => request === REFRESH)).toHaveLength(1)
-})
+test.each([
+  ['expired', '001003'],
+  ['invalid', '001002'],
+])(
+  'a token that only the service finds %s is renewed once, and the requests are sent again',
+  async (_, code) => {
+    const answers = [refusal(401, code), refusal(401, code)]
+    const sent = await openApp('home', { replies: { [SEARCH]: () => answers.shift() } })
+    await Promise.all([search(), search()])
+    expect(sent.filter(({ request }) => request === REFRESH)).toHaveLength(1)
+  },
+)
 
 test('on a phone whose clock is fast, a token that looks past on arrival is used', async () => {
   const sent = await openApp('/')

@@ -1,19 +1,23 @@
 import { isPhone } from '../build_config'
+import { tellOtherTabs } from './other_tabs'
 
 /**
- * What outlives the app, encrypted. Everything takes effect in the order of the calls. Where nothing can be kept,
- * as in some private windows, the values last as long as the page.
+ * Values that outlive the app, encrypted. Calls take effect in their order. Where the browser keeps nothing, as in some
+ * private windows, the values last as long as the page.
+ *
+ * Tabs share the store. Once a tab has cleared it or begun a new one, the others can't write to it until they reload.
  */
 export const Preferences = {
   async get(key: string): Promise<string | undefined> {
     return (await values).get(key)
   },
 
-  /** Keeps all of them or none. */
-  async set(changed: Record<string, string>): Promise<void> {
+  /** Keeps all of them or none. A new store replaces the former one, whichever tab has filled that. */
+  async set(changed: Record<string, string>, isNewStore = false): Promise<void> {
     const all = await values
+    if (isNewStore) all.clear()
     for (const [key, value] of Object.entries(changed)) all.set(key, value)
-    await inOrder((vault) => vault.write(changed, all))
+    await inOrder((vault) => vault.write(changed, all, isNewStore))
   },
 
   /** Leaves nothing behind. */
@@ -22,47 +26,67 @@ export const Preferences = {
     all.clear()
     await inOrder((vault) => vault.clear())
   },
+
+  /** Reads what other tabs have written. Gives false, and reads nothing, if one has cleared or replaced the store. */
+  async update(): Promise<boolean> {
+    const all = await values
+    let isSame = true
+    await inOrder(async (vault) => {
+      const stored = await vault.read()
+      isSame = stored.id === storeId
+      if (isSame) for (const [key, value] of stored.values) all.set(key, value)
+    })
+    return isSame
+  },
 }
 
 let last = Promise.resolve()
 
-function inOrder(write: (vault: Vault) => Promise<void>): Promise<void> {
-  last = last.then(async () => write(await vault)).catch(() => {})
+function inOrder(step: (vault: Vault) => Promise<void>): Promise<void> {
+  last = last.then(async () => step(await vault)).catch(() => {})
   return last
 }
 
 type Values = Map<string, string>
 
 interface Vault {
-  read(): Promise<Values>
-  write(changed: Record<string, string>, all: Values): Promise<void>
+  read(): Promise<{ id?: string; values: Values }>
+  write(changed: Record<string, string>, all: Values, isNewStore: boolean): Promise<void>
   clear(): Promise<void>
 }
 
-/** The key never leaves the phone's keystore. All values are one entry, so that a change is whole. */
+/** The phone's keystore never lets its key go. All values are one entry, so that a change is whole. */
 async function openKeystore(): Promise<Vault> {
   const { SecureStorage } = await import('@aparajita/capacitor-secure-storage')
   return {
-    read: async () => new Map(JSON.parse((await SecureStorage.getItem(NAME)) ?? '[]')),
+    read: async () => ({ values: new Map(JSON.parse((await SecureStorage.getItem(NAME)) ?? '[]')) }),
     write: (_, all) => SecureStorage.setItem(NAME, JSON.stringify([...all])),
     clear: () => SecureStorage.clear(),
   }
 }
 
-/** Each value lies beside its key, with which this page can decrypt, but which nobody can read. */
+/** Marks every entry of the store that this tab has read or begun. Undefined if that is empty. */
+let storeId: string | undefined
+
+/** Each value lies beside its crypto key, which can decrypt but can't be exported. */
 const database: Vault = {
   async read() {
     const { result } = await inStore('readonly', (store): IDBRequest<Encrypted[]> => store.getAll())
     const read = await Promise.allSettled(result.map(decrypt))
-    return new Map(read.flatMap((entry) => (entry.status === 'fulfilled' ? [entry.value] : [])))
+    const values = new Map(read.flatMap((entry) => (entry.status === 'fulfilled' ? [entry.value] : [])))
+    return { id: result[0]?.storeId, values }
   },
-  async write(changed) {
+  async write(changed, _, isNewStore) {
     const key = await crypto.subtle.generateKey({ name: CIPHER, length: 256 }, false, ['encrypt', 'decrypt'])
     const entries = await Promise.all(Object.entries(changed).map((entry) => encrypt(key, entry)))
-    await inStore('readwrite', (store) => entries.map((entry) => store.put(entry)))
+    const id = isNewStore ? crypto.randomUUID() : storeId
+    if (isNewStore) storeId = undefined
+    await change((store) => entries.map((entry) => store.put({ ...entry, storeId: id })), isNewStore)
+    storeId = id
   },
   async clear() {
-    await inStore('readwrite', (store) => store.clear())
+    await change((store) => store.clear())
+    storeId = undefined
   },
 }
 
@@ -71,6 +95,7 @@ const CIPHER = 'AES-GCM'
 
 interface Encrypted {
   name: string
+  storeId?: string
   key: CryptoKey
   iv: Uint8Array<ArrayBuffer>
   data: ArrayBuffer
@@ -86,7 +111,19 @@ async function decrypt({ name, key, iv, data }: Encrypted): Promise<[string, str
   return [name, new TextDecoder().decode(await crypto.subtle.decrypt({ name: CIPHER, iv }, key, data))]
 }
 
-/** Gives what was asked for when the whole transaction is through. */
+/** Changes nothing if another tab has cleared or replaced the store. */
+async function change(work: (store: IDBObjectStore) => void, isNewStore = false): Promise<void> {
+  await inStore('readwrite', (store) => {
+    if (isNewStore) store.clear()
+    const first = store.openCursor()
+    first.onsuccess = () => {
+      if (first.result?.value.storeId === storeId) work(store)
+    }
+  })
+  tellOtherTabs()
+}
+
+/** Resolves when the whole transaction is through. */
 async function inStore<Asked>(
   mode: IDBTransactionMode,
   ask: (store: IDBObjectStore) => Asked,
@@ -113,12 +150,14 @@ function done(work: IDBRequest | IDBTransaction): Promise<void> {
 
 const vault = isPhone ? openKeystore() : database
 
-/** Read once, as soon as the app starts. What can't be read, because it is damaged say, is as good as missing. */
+/** Read as soon as the app starts. Values that can't be read, because they are damaged say, count as missing. */
 const values = readAll()
 
 async function readAll(): Promise<Values> {
   try {
-    return await (await vault).read()
+    const stored = await (await vault).read()
+    storeId = stored.id
+    return stored.values
   } catch {
     return new Map()
   }

@@ -1,6 +1,6 @@
 import { Bloc } from '../../core/bloc/bloc'
 import { UserApiService } from '../../data/account/user_api_service'
-import { isRefusal, SessionManager } from '../../data/session/session_manager'
+import { isFinal, SessionManager } from '../../data/session/session_manager'
 import { showFailure } from '../common_error_handler'
 
 type AuthenticationState = 'AUTHENTICATED' | 'UNAUTHENTICATED' | 'CHANGING'
@@ -24,7 +24,7 @@ export class AuthenticationBloc extends Bloc<AuthenticationState> {
       await this.#service.logout()
       await SessionManager.end()
     } catch (error) {
-      if (isRefusal(error)) await SessionManager.end()
+      if (isFinal(error)) await SessionManager.end()
       else showFailure(error)
     }
     this.#announce()

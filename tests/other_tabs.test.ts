@@ -1,0 +1,153 @@
+import { afterEach, expect, test, vi } from 'vitest'
+
+const HOUR = 3_600_000
+
+// Each tab loads the whole app, module by module.
+vi.setConfig({ testTimeout: 60_000 })
+
+type Tab = ReturnType<typeof openTab>
+const open: Window[] = []
+
+afterEach(async () => {
+  for (const tab of open.splice(0)) tab.close()
+  const deletion = indexedDB.deleteDatabase('preferences')
+  await new Promise((resolve) => deletion.addEventListener('success', resolve))
+})
+
+/** The app as a browser starts it, in a tab of its own. There, Vitest's locators find nothing. */
+function openTab() {
+  const tab = window.open('/index.html') as Window & typeof globalThis
+  open.push(tab)
+  letImport(tab)
+
+  const find = (selector: string, name = '') =>
+    vi.waitFor(
+      () => {
+        const found = Array.from(tab.document.querySelectorAll<HTMLElement>(selector))
+        const named = found.find((element) => (element.ariaLabel ?? element.textContent).includes(name))
+        return named ?? expect.fail(`${selector} "${name}" is missing`)
+      },
+      { timeout: 20_000 },
+    )
+
+  async function type(selector: string, text: string) {
+    const input = await find(selector)
+    input.focus()
+    tab.document.execCommand('insertText', false, text)
+  }
+
+  const press = async (name: string) => (await find('button:enabled', name)).click()
+
+  return {
+    window: tab,
+    findLeads: () => find('[role=feed]'),
+    findSignIn: () => find('[type=email]'),
+    async signIn(user: string) {
+      await type('[type=email]', `${user}@example.com`)
+      await type('[type=password]', 'Example#1')
+      await press('Sign In')
+      await find('[role=feed]')
+    },
+    async signOut() {
+      await press('open drawer')
+      await press('Logout')
+      await find('[type=email]')
+    },
+    async findUser(name: string) {
+      await press('open drawer')
+      await find('h2', name)
+    },
+  }
+}
+
+/** Vitest leads each `import()` through an object that only its own page has. */
+function letImport(tab: Window) {
+  const name = '__vitest_browser_runner__'
+  const timer = setInterval(() => {
+    if (tab.closed) clearInterval(timer)
+    else Reflect.set(tab, name, Reflect.get(window, name))
+  })
+}
+
+/** Two tabs with the same user. */
+async function openTabs() {
+  const one = openTab()
+  await one.signIn('asha')
+  const two = openTab()
+  await two.findLeads()
+  return { one, two }
+}
+
+/** Lets the tab's own code send a request whenever a test wants one, and tells which were sent. */
+async function listenIn({ window }: Tab) {
+  const { LeadsRepository } = await window.eval(`import('/src/data/records/leads_repository.ts')`)
+  const sent: { path: string; token: string }[] = []
+  const fetch = window.fetch
+  const replies: Promise<Response>[] = []
+  window.fetch = async (url, init) => {
+    sent.push({ path: (url as URL).pathname, token: new Headers(init?.headers).get('authorization') ?? '' })
+    return replies.shift() ?? fetch(url, init)
+  }
+  return { sent, replies, search: () => new LeadsRepository().search() }
+}
+
+test.each(['one', 'two'] as const)('whoever signs in next, in tab %s, is signed in in both', async (name) => {
+  const tabs = await openTabs()
+  await tabs.one.signOut()
+  await tabs.two.findSignIn()
+  await tabs[name].signIn('ravi')
+  await tabs.one.findUser('Ravi')
+  await tabs.two.findUser('Ravi')
+})
+
+/** Another user signs in while the second tab hears nothing. */
+async function openOutdatedTab() {
+  const { one, two } = await openTabs()
+  one.window.BroadcastChannel.prototype.postMessage = () => {}
+  await one.signOut()
+  await one.signIn('ravi')
+  return { one, two }
+}
+
+test('a tab that slept while another user signed in shows that user once it is looked at', async () => {
+  const { two } = await openOutdatedTab()
+  const former = two.window.document
+  former.dispatchEvent(new Event('visibilitychange'))
+  await vi.waitFor(() => expect(former.defaultView).toBeNull())
+  await two.findUser('Ravi')
+})
+
+test('the end of a session leaves the next one alone', async () => {
+  const { one, two } = await openOutdatedTab()
+  await two.signOut()
+  one.window.location.reload()
+  await one.findUser('Ravi')
+})
+
+test('a tab goes on with the tokens that another has renewed, also with a request that was on its way', async () => {
+  const { one, two } = await openTabs()
+  const [first, second] = await Promise.all([listenIn(one), listenIn(two)])
+  const reply = Promise.withResolvers<Response>()
+  second.replies.push(reply.promise)
+  const late = second.search()
+
+  one.window.Date.now = () => Date.now() + 2 * HOUR
+  await first.search()
+  const renewed = first.sent.at(-1)?.token
+  await vi.waitFor(async () => {
+    await second.search()
+    expect(second.sent.at(-1)?.token).toBe(renewed)
+  })
+  reply.resolve(Response.json({ code: '001002' }, { status: 401 }))
+  expect(await late).toBeDefined()
+  expect(second.sent.map(({ path }) => path)).not.toContain('/v1/tokens/refresh')
+})
+
+test('tabs that renew their tokens at the same moment both stay signed in', async () => {
+  const tabs = Object.values(await openTabs())
+  for (const { window } of tabs) window.Date.now = () => Date.now() + 2 * HOUR
+  const searches = await Promise.all(tabs.map(listenIn))
+  await Promise.all(searches.map(({ search }) => search()))
+  await Promise.all(searches.map(({ search }) => search()))
+  for (const tab of tabs) await tab.findUser('Asha')
+})
