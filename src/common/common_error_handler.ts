@@ -21,7 +21,7 @@ export const CommonErrorHandler = {
   showToast(error: unknown, route: Route): void {
     showFailure(error)
     if (error instanceof ContentNotFoundException) navigator.openInPlaceOf(route, 'home/error_screen')
-    // What is being typed must survive a fault of the service.
+    // A fault of the service must not cost the user a text that is being typed.
     if (error instanceof InternalServerError && !navigator.hasChanges) SessionManager.end()
   },
 }

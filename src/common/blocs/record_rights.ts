@@ -2,7 +2,7 @@ import type { EntityType } from '../../data/records/entity_type'
 import type { RecordActions } from '../../data/records/record_values'
 import type { PermissionsBloc } from './permissions_bloc'
 
-/** What the user may do with one record: what both the rights on its kind and those on the record itself allow. */
+/** The user's rights on one record: each must be granted for its kind and for the record itself. */
 export class RecordRights {
   constructor(
     private readonly permissions: PermissionsBloc,

@@ -4,7 +4,7 @@ import styles from './add_button.module.css'
 import { Icon } from './icon'
 
 interface Props {
-  /** What a screen reader says for the plus. */
+  /** Read out by screen readers. */
   label: string
   onPressed: () => void
 }

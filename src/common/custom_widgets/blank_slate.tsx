@@ -6,7 +6,7 @@ interface Props {
   message?: string
 }
 
-/** What a list shows when it has nothing to show, in the place of the list. */
+/** Stands in place of an empty list. */
 export function BlankSlate({ image, title, message }: Props) {
   return (
     <div className={styles.place}>

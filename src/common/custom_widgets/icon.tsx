@@ -8,7 +8,7 @@ interface Props {
   size?: number
   color?: string
   className?: string
-  /** What a screen reader says for it; without one, it only adorns the text or the button that it stands in. */
+  /** Read out by screen readers; left out where the icon only adorns a text or a button. */
   label?: string
 }
 

@@ -6,7 +6,7 @@ interface Props {
   icon: IconNode
   size?: number
   color?: string
-  /** What a screen reader says for the icon. */
+  /** Read out by screen readers. */
   label: string
   /** Without it the button is there, but disabled. */
   onTap?: () => void

@@ -45,7 +45,7 @@ function rawValue(entity: Entity, internalName: string): unknown {
   return isBlank ? (entity.customFieldValues as Entity | undefined)?.[internalName] : entity[internalName]
 }
 
-/** What was picked stands in records as an id, as an internal name, as both together, or as a list of these. */
+/** Records hold a picked option as an id, as an internal name, as both together, or as a list of these. */
 function namesOf(raw: unknown, item: InfoItemResponse, metaData?: Metadata): string | undefined {
   if (raw === undefined) return undefined
   const picked = [raw].flat().map((one) => (typeof one === 'object' ? (one as IdStore) : { id: one }))

@@ -27,7 +27,7 @@ export function ListingAppBar({ kind, hasSmartLists, menu }: Props) {
   const [isOpen, setOpen] = useState(false)
   const title = useRef<HTMLButtonElement & HTMLDivElement>(null)
   useBack(isOpen, close)
-  // Whatever opens over the listing takes its place.
+  // Closes when another route opens over the listing.
   useEffect(() => {
     if (isOpen) return navigator.listen(() => setOpen(false))
   }, [isOpen])

@@ -7,7 +7,7 @@ import { SmartFilterResponse } from './search'
 
 const EntityLabel = v.object({ displayName: text, displayNamePlural: text })
 
-/** What the account calls its record kinds. */
+/** The account's own names for its record kinds. */
 export type EntityLabelsResponse = v.InferOutput<typeof EntityLabelsResponse>
 const EntityLabelsResponse = v.object({
   LEAD: v.optional(EntityLabel),
@@ -46,7 +46,7 @@ const ProductDetailsResponse = v.object({
 /** The kinds whose records have an owner that can be changed. */
 const OWNED: readonly EntityType[] = ['lead', 'contact', 'deal', 'company']
 
-/** What all record kinds share: their names, stages, products, smart lists, owners. */
+/** Requests that all record kinds share: for names, stages, products, smart lists and owners. */
 export class EntityRepository extends BaseApiService {
   getEntityLabels() {
     return this.send('GET', 'entities/label', { reply: EntityLabelsResponse })

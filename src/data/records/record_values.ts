@@ -2,7 +2,7 @@ import * as v from 'valibot'
 import { finiteNumber, flag, int, listOf, mapOf, text } from '../../core/utils/models'
 import { CrashReports } from '../../platform/crash_reports'
 
-// What the fields of records hold, whatever kind the record is of.
+// Values that stand in records of several kinds.
 
 /** A reference to a record or an option, with its name. */
 export type IdStore = v.InferOutput<typeof IdStore>
@@ -40,7 +40,7 @@ export const EntityLookupResponse = v.object({
   targetEntityName: v.optional(v.string()),
 })
 
-/** What the user may do with one record. */
+/** The user's rights on one record. */
 export type RecordActions = v.InferOutput<typeof RecordActions>
 export const RecordActions = v.object({
   call: flag,

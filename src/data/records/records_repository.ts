@@ -36,7 +36,7 @@ export abstract class RecordsRepository<Row> extends BaseApiService {
   constructor(
     readonly kind: RecordKind,
     row: v.GenericSchema<unknown, Row>,
-    /** What its rows in a list hold. */
+    /** The fields of its rows in a list. */
     private readonly fields: readonly string[],
   ) {
     super()

@@ -43,7 +43,7 @@ function PasswordResetCard() {
   const [password, setPassword] = useState('')
   const [isPasswordEdited, setPasswordEdited] = useState(false)
   const [confirmation, setConfirmation] = useState('')
-  /** Nothing until the confirmation has been typed in. */
+  /** Undefined until the confirmation has been typed in. */
   const [isMismatchShown, showMismatch] = useState<boolean>()
   const isWeak = !isStrongPassword(password)
 
