@@ -22,7 +22,7 @@ const filteringSheet = () => import('./filtering/filtering_sheet')
 const sortingSheet = () => import('./sorting_sheet')
 const searchingSheet = () => import('./searching_sheet')
 
-/** Filters, sorts, searches and adds. It makes room while the user reads on. The sheets are loaded when first opened. */
+/** Filters, sorts, searches and adds. It hides while the user scrolls down. */
 export function FiltersBar({ listing: { kind, searchHint }, scroller, onAdd }: Props) {
   const filters = useBloc(ApplyFiltersBloc)
   const sort = useBloc(ApplySortBloc)
@@ -32,7 +32,7 @@ export function FiltersBar({ listing: { kind, searchHint }, scroller, onAdd }: P
   const label = labels.getLabelPlural(kind)
   const permissions = useBloc(PermissionsBloc)
   useBlocState(permissions)
-  const { isReadingOn, isAtTop } = useReading(scroller)
+  const { isGoingDown, isAtTop } = useScroll(scroller)
   const applied = useBlocState(filters)?.rules ?? []
   const searched = useBlocState(search)
 
@@ -69,12 +69,14 @@ export function FiltersBar({ listing: { kind, searchHint }, scroller, onAdd }: P
   }
 
   return (
-    <footer className={styles.footer} data-hidden={isReadingOn}>
+    <footer className={styles.footer} data-hidden={isGoingDown}>
       {!isAtTop && (
-        <button type="button" className={styles.backToTop} onClick={backToTop}>
-          <Icon shape={UpIcon} size={16} />
-          {S.leadsListing_button_backToTop}
-        </button>
+        <div className={styles.aboveBar}>
+          <button type="button" className={styles.backToTop} onClick={backToTop}>
+            <Icon shape={UpIcon} size={16} />
+            {S.leadsListing_button_backToTop}
+          </button>
+        </div>
       )}
       <div className={styles.bar}>
         <Tile
@@ -119,9 +121,9 @@ function Tile({ icon, label, isApplied, onTap }: TileProps) {
   )
 }
 
-/** Whether the user is on the way down the list, and whether the list is at its top. */
-function useReading(scroller: RefObject<HTMLElement | null>) {
-  const [reading, setReading] = useState({ isReadingOn: false, isAtTop: true })
+/** Whether the user is scrolling down the list, and whether the list is at its top. */
+function useScroll(scroller: RefObject<HTMLElement | null>) {
+  const [scroll, setScroll] = useState({ isGoingDown: false, isAtTop: true })
   useEffect(() => {
     const list = scroller.current
     if (!list) return
@@ -130,15 +132,15 @@ function useReading(scroller: RefObject<HTMLElement | null>) {
       const { scrollTop = 0, scrollHeight = 0, clientHeight = 0 } = scroller.current ?? {}
       const isBounce = scrollTop < 0 || scrollTop > scrollHeight - clientHeight
       if (scrollTop === last || isBounce) return
-      const isReadingOn = scrollTop > last
+      const isGoingDown = scrollTop > last
       const isAtTop = scrollTop === 0
       last = scrollTop
-      setReading((before) =>
-        before.isReadingOn === isReadingOn && before.isAtTop === isAtTop ? before : { isReadingOn, isAtTop },
+      setScroll((before) =>
+        before.isGoingDown === isGoingDown && before.isAtTop === isAtTop ? before : { isGoingDown, isAtTop },
       )
     }
     list.addEventListener('scroll', follow, { passive: true })
     return () => list.removeEventListener('scroll', follow)
   }, [scroller])
-  return reading
+  return scroll
 }

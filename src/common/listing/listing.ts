@@ -12,7 +12,7 @@ interface Records<Content> {
   metaData?: Metadata
 }
 
-/** What makes a listing of one record kind. Everything else is the same for all. */
+/** One record kind's own part of a listing. Everything else is the same for all kinds. */
 export interface Listing<Content, Row extends { id: number }> {
   kind: EntityType
   repository: {
@@ -20,16 +20,18 @@ export interface Listing<Content, Row extends { id: number }> {
     search(query: { jsonRule?: JsonRule; page: number; sortParam: SortParam }): Promise<Records<Content>>
   }
   hasSmartLists: boolean
-  /** What is asked for in the search sheet; left out where the kind can't be searched. */
+  /** Tells in the search sheet which fields are searched. Without it, the kind can't be searched. */
   searchHint?: string
   firstSort?: SortParam
   firstPage?: number
-  /** Holds whatever the user filters by. */
+  /** Always added to the user's filters. */
   alwaysRule?: JsonRule
   toRow(record: Content, metaData?: Metadata): Row
-  /** The content of a row. */
+  /** Names the row for screen readers. */
+  getRowName(row: Row): string
+  /** The content of the row's button, which begins with the name. */
   drawRow(row: Row, columns: EntityColumnsBloc): ReactNode
-  /** Both answer with true when the list is no longer right. */
+  /** Both answer with true when the list must be loaded again. */
   open(row: Row): Promise<unknown>
   add(): Promise<unknown>
 }

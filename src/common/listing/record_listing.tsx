@@ -1,5 +1,6 @@
 import { type ReactNode, useRef, useState } from 'react'
 import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
+import { FaultKeeper } from '../../core/utils/fault_keeper'
 import { S } from '../../texts/l10n'
 import { EntityColumnsBloc } from '../blocs/entity_columns_bloc'
 import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
@@ -70,7 +71,7 @@ function Rows<Content, Row extends { id: number }>({ listing }: { listing: Listi
 
   async function refreshAfter(visit: Promise<unknown>) {
     if (!(await visit)) return
-    // There stands what was changed last.
+    // Changed records come first.
     scroller.current?.scrollTo({ top: 0 })
     refresh()
   }
@@ -87,14 +88,38 @@ function Rows<Content, Row extends { id: number }>({ listing }: { listing: Listi
         empty={<NoRecords kind={kind} />}
       >
         {(row) => (
-          <article key={row.id}>
-            <button type="button" className={styles.row} onClick={() => refreshAfter(listing.open(row))}>
-              {listing.drawRow(row, columns)}
-            </button>
-          </article>
+          <FaultKeeper
+            key={row.id}
+            fallback={<article className={styles.row}>{S.app_error_unknown}</article>}
+          >
+            <ListItem
+              row={row}
+              listing={listing}
+              columns={columns}
+              onOpened={() => refreshAfter(listing.open(row))}
+            />
+          </FaultKeeper>
         )}
       </PagedList>
       <FiltersBar listing={listing} scroller={scroller} onAdd={() => refreshAfter(listing.add())} />
     </div>
+  )
+}
+
+interface ItemProps<Content, Row extends { id: number }> {
+  row: Row
+  listing: Listing<Content, Row>
+  columns: EntityColumnsBloc
+  onOpened: () => void
+}
+
+function ListItem<Content, Row extends { id: number }>(props: ItemProps<Content, Row>) {
+  const { row, listing, columns, onOpened } = props
+  return (
+    <article aria-label={listing.getRowName(row)}>
+      <button type="button" className={styles.row} onClick={onOpened}>
+        {listing.drawRow(row, columns)}
+      </button>
+    </article>
   )
 }

@@ -35,6 +35,7 @@ const LEADS: Listing<LeadContent, LeadsListItem> = {
     companyName,
     stageName: nameOf(metaData, 'pipelineStage', pipelineStage) ?? '',
   }),
+  getRowName: ({ id, firstName, lastName }) => `${firstName} ${lastName}`.trim() || `#${id}`,
   drawRow: drawLead,
   open: ({ id }) => navigator.open('home/lead_details', { id }),
   add: () => navigator.open('home/lead_form'),
@@ -47,15 +48,15 @@ function drawLead(
   const initials = [firstName, lastName].flatMap((name) => [...name].slice(0, 1)).join('')
   return (
     <>
-      <span className={styles.stage}>
-        <CircularBoxedText text={initials} />
-        {stageName}
-      </span>
       <span className={styles.lines}>
         <strong>{`${firstName} ${lastName}`.trim()}</strong>
         <small>{`#${id}`}</small>
         {companyName && <small>{withHeader(columns.getColumnHeader('companyName'), companyName)}</small>}
         {ownerName && <small>{withHeader(columns.getColumnHeader('ownerId'), ownerName)}</small>}
+      </span>
+      <span className={styles.stage}>
+        <CircularBoxedText text={initials} />
+        {stageName}
       </span>
     </>
   )
