@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { RecordChangesBloc } from '../src/common/blocs/record_changes_bloc'
 import { EntityFormBloc } from '../src/common/form/entity_form_bloc'
 import type { Field } from '../src/common/form/field'
 import { SaveEntityBloc } from '../src/common/form/save_entity_bloc'
@@ -16,12 +17,12 @@ const ENTERED: Partial<Record<FieldType, (field: Field, item: InfoItemResponse) 
   TEXT_FIELD: () => 'Changed',
   PARAGRAPH_TEXT: () => 'Changed\nin two lines',
   URL: () => 'https://changed.example',
-  NUMBER: () => 7,
+  NUMBER: () => '7',
   TOGGLE: ({ value }) => !value,
   CHECKBOX: ({ value }) => !value,
   DATE_PICKER: () => '2027-03-04T18:30:00.000Z',
   DATETIME_PICKER: () => '2027-03-04T09:15:00.000Z',
-  MONEY: () => ({ currencyId: 1, value: 1234.5 }),
+  MONEY: () => ({ currencyId: 1, amount: '1234.5' }),
   PICK_LIST: ({ value }, { pickLists }) => pickLists.find((option) => !same(option, value)),
   PHONE: () => [{ type: 'WORK', value: '2079460999', primary: true, code: 'GB', dialCode: '+44' }],
   EMAIL: () => [{ type: 'OFFICE', value: 'changed@example.com', primary: true }],
@@ -55,7 +56,7 @@ test.each(KINDS)('whatever field of a %s is changed, nothing else differs afterw
   await openApp('home')
   const repository = repositoryOf(kind)
   const id = (await repository.search()).content[0]?.id ?? 0
-  const fields = (await openForm(kind, id)).data?.flatMap((section) => section.fields) ?? []
+  const fields = (await openForm(kind, id)).data?.sections.flatMap((section) => section.fields) ?? []
   const tried = new Set<string>()
   for (const { item, isEnabled } of fields) {
     const enter = ENTERED[item.type]
@@ -87,14 +88,14 @@ test.each(KINDS)('saving a %s untouched changes nothing in it, retired options i
 test('a new record is sent with what it started with and what was typed, and comes back so', async () => {
   const sent = await openApp('home')
   const form = new EntityFormBloc('lead', {
-    preset: {
+    getPreset: async () => ({
       ownerId: 1,
       customFieldValues: { cfDesks: 12 },
       metaData: { idNameStore: { ownerId: { 1: 'Asha Rao' } } },
-    },
+    }),
   })
   await form.getForm()
-  const shown = () => form.data?.flatMap(({ fields }) => fields).length
+  const shown = () => form.data?.sections.flatMap(({ fields }) => fields).length
   const important = shown()
   expect(form.getField('ownerId')?.value).toEqual({ id: 1, name: 'Asha Rao' })
   const lastName = form.getField('lastName') as Field
@@ -111,10 +112,20 @@ test('a new record is sent with what it started with and what was typed, and com
   expect((await repositoryOf('lead').search()).content[0]).toMatchObject({ lastName: 'Okafor', ownerId: 1 })
 })
 
+const newLead = () =>
+  new SaveEntityBloc(
+    { save: (lead) => repositoryOf('lead').save(lead) },
+    { kind: 'lead' },
+    new RecordChangesBloc(),
+  )
+
 test('a second press while a record is being saved makes no second record', async () => {
   const sent = await openApp('home')
-  const save = new SaveEntityBloc((lead) => repositoryOf('lead').save(lead))
-  await Promise.all([save.saveForm({ lastName: 'Okafor' }), save.saveForm({ lastName: 'Okafor' })])
+  const save = newLead()
+  await Promise.all([
+    save.saveForm(async () => ({ lastName: 'Okafor' })),
+    save.saveForm(async () => ({ lastName: 'Okafor' })),
+  ])
   expect(save.state.kind).toBe('Success')
   expect(sent.filter(({ request }) => request === 'POST leads/')).toHaveLength(1)
 })
@@ -122,8 +133,8 @@ test('a second press while a record is being saved makes no second record', asyn
 test('a refusal says why, and a reply of the wrong shape fails its request alone', async () => {
   const replies = { 'GET entities/label': () => Response.json({ LEAD: { displayName: 7 } }) }
   await openApp('home', { replies })
-  const save = new SaveEntityBloc((lead) => repositoryOf('lead').save(lead))
-  await save.saveForm({ firstName: 'Ngozi' })
+  const save = newLead()
+  await save.saveForm(async () => ({ firstName: 'Ngozi' }))
   const { error } = save.state as { error: BadRequestException }
   expect(error).toBeInstanceOf(BadRequestException)
   expect(error.error.message).toMatch(/last name/i)

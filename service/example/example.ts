@@ -67,7 +67,8 @@ export class Example {
       firstName: firstName || undefined,
       lastName,
       salutation: random.sometimes(0.15, () => optionId(SALUTATIONS, 'Dr')),
-      phoneNumbers: this.phones(place, 'MOBILE'),
+      // Whoever is known by one name alone was entered when numbers had no country yet.
+      phoneNumbers: this.phones(place, 'MOBILE', firstName !== ''),
       emails: firstName ? emails(`${name.replaceAll('-', '.')}@${domain}`) : undefined,
       timezone: optionId(TIME_ZONES, place.timezone),
       dnd: random.isSo(0.05),
@@ -77,11 +78,11 @@ export class Example {
     }
   }
 
-  phones({ phone, country }: Place, type: 'MOBILE' | 'WORK' | 'HOME') {
+  phones({ phone, country }: Place, type: 'MOBILE' | 'WORK' | 'HOME', hasCountry = true) {
     if (!phone) return undefined
     const [dialCode, pattern = ''] = phone.split(' ')
     const value = pattern.replace(/#/g, () => String(this.random.between(0, 9)))
-    return [{ type, value, primary: true, code: country, dialCode }]
+    return [{ type, value, primary: true, ...(hasCountry && { code: country, dialCode }) }]
   }
 
   street(): string {

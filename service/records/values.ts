@@ -81,7 +81,7 @@ const FiniteNumber = v.pipe(v.number(), v.finite())
 const Money = v.object({ currencyId: v.pipe(v.number(), v.safeInteger()), value: v.optional(FiniteNumber) })
 const Phone = v.object({
   type: v.optional(v.string()),
-  value: v.pipe(v.string(), v.regex(/^[\d ()-]{3,20}$/)),
+  value: v.pipe(v.string(), v.regex(/^[\d\s()./-]{3,20}$/)),
   primary: v.optional(v.boolean()),
   code: v.optional(v.string()),
   dialCode: v.optional(v.string()),

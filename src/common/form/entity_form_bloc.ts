@@ -1,26 +1,42 @@
+import { Bloc } from '../../core/bloc/bloc'
 import { RequestBloc } from '../../core/bloc/request_bloc'
 import { UiState } from '../../core/bloc/states_events'
 import type { InfoItemResponse, LayoutSection } from '../../data/records/layout'
 import type { Entity, RecordKind } from '../../data/records/records_repository'
 import { repositoryOf } from '../../data/records/repositories'
 import { Field } from './field'
+import { FIELD_INPUTS, getFieldError } from './fields/field_inputs'
+import { MoneyField } from './money_field'
+import { PipelineField } from './pipeline_field'
 
 export interface FormSection {
+  /** Its place in the layout, which stays the same when other sections are hidden. */
+  id: number
   heading: string
   fields: Field[]
+}
+
+export interface EntityFormView {
+  sections: FormSection[]
+  /** Only the important and required fields are there. */
+  isMandatoryEnabled: boolean
 }
 
 interface Options {
   /** Of the record that is edited; a new one has none. */
   id?: number
-  /** The values that a new record starts with. They are sent whether or not the user touches them. */
-  preset?: Entity
+  /** Gives the values that a new record starts with. They are sent, too, whether or not the user touches them. */
+  getPreset?: () => Promise<Entity>
+  /** Whether the user may give leads and contacts another owner. */
+  mayChangeOwner?: () => Promise<boolean>
 }
 
 /** A form made from the layout that the service publishes. Each field is made once: what was typed outlives a change of view. */
-export class EntityFormBloc extends RequestBloc<FormSection[]> {
+export class EntityFormBloc extends RequestBloc<EntityFormView> {
+  readonly progress = new FormProgressBloc()
   readonly #fields = new Map<string, Field>()
   #layout: LayoutSection[] = []
+  #preset: Entity = {}
 
   constructor(
     readonly kind: RecordKind,
@@ -35,26 +51,29 @@ export class EntityFormBloc extends RequestBloc<FormSection[]> {
 
   getForm(): Promise<void> {
     return this.request(async () => {
-      const { id, preset = {} } = this.options
+      const { id, getPreset } = this.options
       const repository = repositoryOf(this.kind)
       const [layout, record] = await (id === undefined
-        ? Promise.all([repository.getCreateLayout(), preset])
+        ? Promise.all([repository.getCreateLayout(), getPreset?.() ?? {}])
         : Promise.all([repository.getEditLayout(), repository.getDetails(id)]))
       this.#layout = layout
+      this.#preset = id === undefined ? record : {}
       this.#fields.clear()
       for (const item of layout.flatMap(itemsOf))
-        this.#fields.set(item.internalName, new Field(item, this.kind, record))
-      const startsShort = id === undefined && (this.kind === 'lead' || this.kind === 'contact')
-      return this.#getSections(startsShort ? isImportant : undefined)
+        this.#fields.set(item.internalName, this.#field(item, record))
+      if (holdsOwnerId(this.kind) && !(await this.options.mayChangeOwner?.()))
+        this.getField('ownerId')?.disable()
+      this.progress.followFields([...this.#fields.values()])
+      return this.#getView(id === undefined && holdsOwnerId(this.kind))
     })
   }
 
   showAllFields(): void {
-    this.emit(UiState.Success(this.#getSections()))
+    this.emit(UiState.Success(this.#getView(false)))
   }
 
   showImportantRequiredFields(): void {
-    this.emit(UiState.Success(this.#getSections(isImportant)))
+    this.emit(UiState.Success(this.#getView(true)))
   }
 
   getField(internalName: string): Field | undefined {
@@ -63,7 +82,7 @@ export class EntityFormBloc extends RequestBloc<FormSection[]> {
 
   /** The values to send. */
   get entityDelta(): Entity {
-    const { metaData, ...delta } = this.options.preset ?? {}
+    const { metaData, ...delta } = this.#preset
     const customFieldValues = { ...(delta.customFieldValues as Entity | undefined) }
     for (const field of this.#fields.values()) {
       if (!this.#isSent(field)) continue
@@ -71,6 +90,30 @@ export class EntityFormBloc extends RequestBloc<FormSection[]> {
       part[field.item.internalName] = field.getEntityValue()
     }
     return Object.keys(customFieldValues).length ? { ...delta, customFieldValues } : delta
+  }
+
+  /** The same, once every field has got all parts of its value. */
+  async getCompleteDelta(): Promise<Entity> {
+    await Promise.all([...this.#fields.values()].map((field) => field.settle()))
+    return this.entityDelta
+  }
+
+  #field(item: InfoItemResponse, record: Entity): Field {
+    if (item.type === 'PIPELINE') {
+      const pipeline = new PipelineField(item, this.kind, record)
+      pipeline.listen(() => this.#clearClosureDate())
+      return pipeline as Field
+    }
+    if (item.type === 'MONEY') return new MoneyField(item, this.kind, record) as Field
+    return new Field(item, this.kind, record)
+  }
+
+  /** Records can be moved to open stages only, and an open one has no date on which it was closed. */
+  #clearClosureDate(): void {
+    const closureDate = this.getField('actualClosureDate')
+    if (!closureDate) return
+    closureDate.value = undefined
+    closureDate.disable()
   }
 
   /** An edited record goes back with all its standard fields, an edited deal with all its fields. */
@@ -82,18 +125,45 @@ export class EntityFormBloc extends RequestBloc<FormSection[]> {
     return !isBlankCustomPick && (field.isChanged || isEdited)
   }
 
-  #getSections(isShown: (item: InfoItemResponse) => boolean = () => true): FormSection[] {
-    return this.#layout
-      .map((section) => ({
-        heading: section.item?.heading ?? '',
-        fields: itemsOf(section)
-          .filter(isShown)
-          .map(({ internalName }) => this.#fields.get(internalName) as Field),
-      }))
-      .filter(({ fields }) => fields.length > 0)
+  #getView(isMandatoryEnabled: boolean): EntityFormView {
+    const isShown = (item: InfoItemResponse) =>
+      item.type in FIELD_INPUTS && (!isMandatoryEnabled || item.important || item.required)
+    const sections = this.#layout.map((section, id) => ({
+      id,
+      heading: section.item?.heading ?? '',
+      fields: itemsOf(section)
+        .filter(isShown)
+        .map(({ internalName }) => this.#fields.get(internalName) as Field),
+    }))
+    return { sections: sections.filter(({ fields }) => fields.length > 0), isMandatoryEnabled }
+  }
+}
+
+interface FormProgress {
+  /** Stays true when the user takes a change back. */
+  hasChanged: boolean
+  /** The fields whose values can't be saved, in the order of the form. */
+  wrong: readonly Field[]
+}
+
+/** Watches the fields of a form for its footer, which hears only of what it shows. */
+export class FormProgressBloc extends Bloc<FormProgress> {
+  constructor() {
+    super({ hasChanged: false, wrong: [] })
+  }
+
+  followFields(fields: readonly Field[]): void {
+    const update = (hasChanged: boolean) =>
+      this.emit({
+        hasChanged: hasChanged || this.state.hasChanged,
+        wrong: fields.filter((field) => getFieldError(field) !== undefined),
+      })
+    for (const field of fields) field.listen(() => update(field.isChanged))
+    update(false)
   }
 }
 
 const itemsOf = ({ layoutItems }: LayoutSection) => layoutItems.flatMap(({ item }) => item ?? [])
 
-const isImportant = ({ important, required }: InfoItemResponse) => important || required
+/** Leads and contacts start with the user as their owner, and with few fields. */
+const holdsOwnerId = (kind: RecordKind) => kind === 'lead' || kind === 'contact'

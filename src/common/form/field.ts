@@ -5,44 +5,60 @@ import type { FieldType, InfoItemResponse } from '../../data/records/layout'
 import type { Entity } from '../../data/records/records_repository'
 import { formatOf } from './field_values'
 
+interface FieldState<Value> {
+  value?: Value
+  isEnabled: boolean
+}
+
 /** Internal fields of these types are read-only. */
 const READ_ONLY: readonly FieldType[] = ['TEXT_FIELD', 'NUMBER', 'DATETIME_PICKER', 'TOGGLE', 'LOOK_UP']
 
-/** One field of a form. Its value is observed by its input alone, so that typing draws nothing else again. */
-export class Field<Value = unknown> extends Bloc<Value | undefined> {
+/**
+ * One field of a form. Its state is observed by its input alone, so that typing draws nothing else again. The value is
+ * held as the input shows it: a text that is no number yet is kept, too.
+ */
+export class Field<Value = unknown> extends Bloc<FieldState<Value>> {
+  /** The value before the user touched it. */
+  readonly stored: Value | undefined
   readonly #raw: unknown
-  readonly #stored: Value | undefined
-  readonly #write: (value: Value) => unknown
+  readonly #write: (value: Value, stored?: Value) => unknown
 
   constructor(
     readonly item: InfoItemResponse,
-    kind: EntityType,
-    private readonly record: Entity,
+    readonly kind: EntityType,
+    record: Entity,
   ) {
     const raw = valueIn(record, item)
     const format = formatOf(item, kind, record)
-    const stored = raw === undefined ? undefined : (format.read(raw) as Value)
-    super(stored)
+    const value = raw === undefined ? undefined : (format.read(raw) as Value)
+    super({ value, isEnabled: canBeChanged(item, record) })
+    this.stored = value
     this.#raw = raw
-    this.#stored = stored
     this.#write = format.write
   }
 
   get value(): Value | undefined {
-    return this.state
+    return this.state.value
   }
 
   set value(value: Value | undefined) {
-    this.emit(value)
-  }
-
-  get isChanged(): boolean {
-    return !same(this.value, this.#stored)
+    this.emit({ ...this.state, value })
   }
 
   get isEnabled(): boolean {
-    if (this.item.internalName === 'actualClosureDate') return isClosed(this.record)
-    return this.item.active && !(this.item.internal && READ_ONLY.includes(this.item.type))
+    return this.state.isEnabled
+  }
+
+  get isReadOnly(): boolean {
+    return isReadOnly(this.item)
+  }
+
+  disable(): void {
+    this.emit({ ...this.state, isEnabled: false })
+  }
+
+  get isChanged(): boolean {
+    return !same(this.value, this.stored)
   }
 
   getFieldLabel(label = this.item.displayName): string {
@@ -52,8 +68,11 @@ export class Field<Value = unknown> extends Bloc<Value | undefined> {
   /** The value for the service. One that the user has left alone goes back as it came. */
   getEntityValue(): unknown {
     if (!this.isChanged) return this.#raw
-    return this.value === undefined ? undefined : this.#write(this.value)
+    return this.value === undefined ? undefined : this.#write(this.value, this.stored)
   }
+
+  /** Resolves when the value is complete: a field may have to ask the service for a part of it. */
+  async settle(): Promise<void> {}
 }
 
 /** Standard fields stand in the record itself, the account's own ones in a part of it. */
@@ -62,4 +81,13 @@ function valueIn(record: Entity, { internalName, standard }: InfoItemResponse): 
   return (standard ? record : (custom ?? record))[internalName]
 }
 
-const isClosed = ({ forecastingType = 'OPEN' }: Entity) => forecastingType !== 'OPEN'
+function canBeChanged(item: InfoItemResponse, record: Entity): boolean {
+  const isOpen = (record.forecastingType ?? 'OPEN') === 'OPEN'
+  return item.active && !isReadOnly(item) && !(isClosureDate(item) && isOpen)
+}
+
+const isReadOnly = (item: InfoItemResponse) =>
+  item.internal && READ_ONLY.includes(item.type) && !isClosureDate(item)
+
+/** When the record was closed: there is none as long as it is open. */
+export const isClosureDate = ({ internalName }: InfoItemResponse) => internalName === 'actualClosureDate'

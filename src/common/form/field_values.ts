@@ -1,23 +1,26 @@
+import { readNumber, writeNumber } from '../../core/utils/numbers'
 import type { EntityType } from '../../data/records/entity_type'
 import type { FieldType, InfoItemResponse, PickListValue } from '../../data/records/layout'
 import type { LookupContent } from '../../data/records/lookup_repository'
-import { type FieldListValueItem, type Metadata, nameOrId } from '../../data/records/record_values'
+import { type Metadata, type MoneyResponse, nameOrId } from '../../data/records/record_values'
 import type { Entity } from '../../data/records/records_repository'
-
-/** A phone number or an e-mail address in a form. */
-export interface Communication extends FieldListValueItem {
-  value: string
-  primary: boolean
-}
+import { type Communication, isStored, textOf } from '../custom_widgets/email_phone/communication'
+import type { TypedMoney } from '../custom_widgets/fields/money'
 
 /** Turns the value of a record into the one that its input holds, and back. */
 interface Format {
   read(raw: unknown): unknown
-  write(value: unknown): unknown
+  /** `stored` is the value before the user touched it, as `read` gave it. */
+  write(value: unknown, stored?: unknown): unknown
 }
 
 /** The types whose inputs hold another value than the record. Dates don't: `DateTimeField` takes the service's format. */
 const FORMATS: Partial<Record<FieldType, typeof formatOf>> = {
+  TEXT_FIELD: () => TEXT,
+  PARAGRAPH_TEXT: () => TEXT,
+  URL: () => ({ ...AS_IT_IS, write: (text) => String(text).trim() || undefined }),
+  NUMBER: () => ({ read: (raw) => writeNumber(raw as number), write: (text) => toNumber(text as string) }),
+  MONEY: money,
   PICK_LIST: pickList,
   LOOK_UP: lookUp,
   PHONE: communications,
@@ -25,9 +28,28 @@ const FORMATS: Partial<Record<FieldType, typeof formatOf>> = {
 }
 
 const AS_IT_IS: Format = { read: (raw) => raw, write: (value) => value }
+const TEXT: Format = { ...AS_IT_IS, write: (text) => String(text).trim() }
 
 export function formatOf(item: InfoItemResponse, kind: EntityType, record: Entity): Format {
   return FORMATS[item.type]?.(item, kind, record) ?? AS_IT_IS
+}
+
+function money(): Format {
+  return {
+    read: ({ currencyId, value }: MoneyResponse): TypedMoney => ({
+      currencyId,
+      amount: value === undefined ? '' : writeNumber(value),
+    }),
+    write({ currencyId, amount }: TypedMoney): MoneyResponse | undefined {
+      const value = toNumber(amount)
+      return value === undefined ? undefined : { currencyId, value }
+    },
+  }
+}
+
+function toNumber(typed: string): number | undefined {
+  const number = readNumber(typed)
+  return number === undefined ? undefined : Number(number)
 }
 
 /** Leads, contacts and tasks refer by id, and the record names the ids; the others hold id and name together. */
@@ -55,15 +77,12 @@ function lookUp(item: InfoItemResponse, kind: EntityType, record: Entity): Forma
   return { read, write: (option: LookupContent) => (refersById(kind) ? option.id : option) }
 }
 
+/** Numbers and addresses that the user leaves alone go back as they came. */
 function communications(): Format {
   return {
-    read: (raw: FieldListValueItem[]): Communication[] =>
-      raw.map((entry) => ({
-        ...entry,
-        value: String(entry.value ?? ''),
-        primary: entry.primary ?? false,
-      })),
-    write: (entries) => entries,
+    ...AS_IT_IS,
+    write: (entries: Communication[], stored: Communication[]) =>
+      entries.map((entry) => (isStored(entry, stored) ? entry : { ...entry, value: textOf(entry).trim() })),
   }
 }
 

@@ -1,13 +1,99 @@
 import { RequestBloc } from '../../core/bloc/request_bloc'
+import { same } from '../../core/utils/same'
+import { ApiException, NoConnectionException } from '../../data/network/exceptions'
 import type { Entity } from '../../data/records/records_repository'
+import type { RecordChange, RecordChangesBloc } from '../blocs/record_changes_bloc'
 
-/** Sends a form. A second press while it is on its way does nothing: it would make a second record. */
-export class SaveEntityBloc<Saved> extends RequestBloc<Saved> {
-  constructor(private readonly save: (entity: Entity) => Promise<Saved>) {
+interface Requests<Saved> {
+  save(entity: Entity): Promise<Saved>
+  /** For new records, which must not be saved twice. An edit is simply sent again. */
+  recovery?: Recovery
+}
+
+interface Recovery {
+  /** Gives the id of the record that holds these values, if there is one. */
+  find(sent: Entity): Promise<number | undefined>
+  edit(id: number, entity: Entity): Promise<unknown>
+}
+
+/** The connection broke before the answer came. The record may have been saved all the same. */
+export class UnansweredException extends Error {}
+
+/** Sends a form, whatever it is for. However often and whenever the user saves, no record is there twice. */
+export class SaveEntityBloc<Saved> extends RequestBloc<Saved | undefined> {
+  /** The values that were sent without an answer: one new record may hold any of them. */
+  readonly #unanswered: Entity[] = []
+  #mayBeSaved = false
+
+  constructor(
+    private readonly requests: Requests<Saved>,
+    private readonly change: RecordChange,
+    private readonly changes: RecordChangesBloc,
+  ) {
     super()
   }
 
-  async saveForm(entity: Entity): Promise<void> {
-    if (this.state.kind !== 'Progress') await this.request(() => this.save(entity))
+  /** Whether the form was sent, and nobody knows yet what came of it. */
+  get mayBeSaved(): boolean {
+    return this.#mayBeSaved
+  }
+
+  /** While a save is on its way, another one does nothing. */
+  async saveForm(getEntity: () => Promise<Entity>): Promise<void> {
+    if (this.state.kind !== 'Progress') await this.request(() => this.#save(getEntity))
+  }
+
+  async #save(getEntity: () => Promise<Entity>): Promise<Saved | undefined> {
+    if (!navigator.onLine) throw new NoConnectionException()
+    const entity = await getEntity()
+    try {
+      const saved = await this.#send(entity)
+      this.changes.announce(this.change)
+      return saved
+    } catch (error) {
+      if (!isUnanswered(error)) throw error
+      this.#mayBeSaved = true
+      this.changes.announce(this.change)
+      throw new UnansweredException()
+    }
+  }
+
+  async #send(entity: Entity): Promise<Saved | undefined> {
+    const { save, recovery } = this.requests
+    const found = recovery && (await this.#find(recovery))
+    this.#mayBeSaved = false
+    if (found && same(found.entity, entity)) return
+    this.#unanswered.push(entity)
+    try {
+      if (!found) return await save(entity)
+      await recovery.edit(found.id, withEmptied(this.#unanswered, entity))
+    } catch (error) {
+      if (!isUnanswered(error)) this.#unanswered.pop()
+      throw error
+    }
+  }
+
+  async #find({ find }: Recovery) {
+    for (const entity of this.#unanswered) {
+      const id = await find(entity)
+      if (id !== undefined) return { id, entity }
+    }
+  }
+}
+
+/** Behind a gateway, the service may have done its work before the gateway gave up. */
+const isUnanswered = (error: unknown) =>
+  error instanceof NoConnectionException ||
+  (error instanceof ApiException && [502, 504].includes(error.status))
+
+/** A value that was sent once and is gone from the form has to be emptied in the record. */
+function withEmptied(sent: readonly Entity[], entity: Entity): Entity {
+  const emptied = (values: Entity) => Object.fromEntries(Object.keys(values).map((key) => [key, undefined]))
+  const customOf = ({ customFieldValues }: Entity) => customFieldValues as Entity | undefined
+  const customFieldValues = Object.assign({}, ...sent.map((former) => emptied(customOf(former) ?? {})))
+  return {
+    ...Object.assign({}, ...sent.map(emptied)),
+    ...entity,
+    customFieldValues: { ...customFieldValues, ...customOf(entity) },
   }
 }

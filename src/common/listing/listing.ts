@@ -31,7 +31,6 @@ export interface Listing<Content, Row extends { id: number }> {
   getRowName(row: Row): string
   /** The content of the row's button, which begins with the name. */
   drawRow(row: Row, columns: EntityColumnsBloc): ReactNode
-  /** Both answer with true when the list must be loaded again. */
-  open(row: Row): Promise<unknown>
-  add(): Promise<unknown>
+  open(row: Row): void
+  add(): void
 }

@@ -1,9 +1,10 @@
-import { type ReactNode, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
 import { FaultKeeper } from '../../core/utils/fault_keeper'
 import { S } from '../../texts/l10n'
 import { EntityColumnsBloc } from '../blocs/entity_columns_bloc'
 import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
+import { type RecordChange, RecordChangesBloc } from '../blocs/record_changes_bloc'
 import { showFailure } from '../common_error_handler'
 import { PagedList } from '../custom_widgets/paged_list'
 import { PullToRefresh } from '../custom_widgets/pull_to_refresh'
@@ -51,6 +52,7 @@ function Rows<Content, Row extends { id: number }>({ listing }: { listing: Listi
   const rows = useBloc<ListingBloc<Content, Row>>(ListingBloc)
   const columns = useBloc(EntityColumnsBloc)
   const labels = useBloc(EntityLabelsBloc)
+  const changes = useBloc(RecordChangesBloc)
   const searched = useBlocState(useBloc(ApplySearchBloc))
   const scroller = useRef<HTMLDivElement>(null)
   const [isRefreshing, setRefreshing] = useState(false)
@@ -69,12 +71,13 @@ function Rows<Content, Row extends { id: number }>({ listing }: { listing: Listi
     }
   }
 
-  async function refreshAfter(visit: Promise<unknown>) {
-    if (!(await visit)) return
+  const followChange = useEffectEvent((change?: RecordChange) => {
+    if (change?.kind !== kind) return
     // Changed records come first.
     scroller.current?.scrollTo({ top: 0 })
-    refresh()
-  }
+    rows.refresh().catch(showFailure)
+  })
+  useEffect(() => changes.listen(followChange), [changes])
 
   return (
     <div className={styles.content}>
@@ -92,16 +95,11 @@ function Rows<Content, Row extends { id: number }>({ listing }: { listing: Listi
             key={row.id}
             fallback={<article className={styles.row}>{S.app_error_unknown}</article>}
           >
-            <ListItem
-              row={row}
-              listing={listing}
-              columns={columns}
-              onOpened={() => refreshAfter(listing.open(row))}
-            />
+            <ListItem row={row} listing={listing} columns={columns} onOpened={() => listing.open(row)} />
           </FaultKeeper>
         )}
       </PagedList>
-      <FiltersBar listing={listing} scroller={scroller} onAdd={() => refreshAfter(listing.add())} />
+      <FiltersBar listing={listing} scroller={scroller} onAdd={() => listing.add()} />
     </div>
   )
 }

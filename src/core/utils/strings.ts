@@ -9,6 +9,17 @@ const WORD = `[${LETTERS}!#$%&'*+/=?^_\`{|}~-]+`
 const LABEL = `[${LETTERS}]([${LETTERS}-]*[${LETTERS}])?`
 const EMAIL = new RegExp(`^(?=.{1,64}@.{1,253}$)${WORD}(\\.${WORD})*@(${LABEL}\\.)+(?=[^\\d-].)${LABEL}$`)
 
+/** A whole address, with its scheme, of a site that others can reach, or of this machine. */
+export function isWebAddress(text: string): boolean {
+  const typed = text.trim()
+  if (typed.length > 2083 || !/^(https?|ftp):\/\/\S+$/i.test(typed) || !URL.canParse(typed)) return false
+  const { hostname, port } = new URL(typed)
+  return port !== '0' && (hostname === 'localhost' || IP.test(hostname) || DOMAIN.test(hostname))
+}
+
+const IP = /^(\d+(\.\d+){3}|\[[\da-f:.]+\])$/i
+const DOMAIN = /^([a-z\d]([a-z\d-]*[a-z\d])?\.)+[a-z][a-z\d-]*[a-z\d]$/i
+
 /** The service's rule for new passwords. */
 export function isStrongPassword(text: string): boolean {
   return /^(?=.*?[A-Z,a-z])(?=.*?[0-9])(?=.*?[!@#/<>;:{}|$&*~]).{7,}$/.test(text)

@@ -60,8 +60,8 @@ export class ContactsRepository extends RecordsRepository<ContactResponse> {
     })
   }
 
-  /** Gives the new contact: whoever adds one from another form wants to go on with it. */
-  override save(contact: Entity): Promise<ContactResponse> {
-    return this.send('POST', 'contacts/', { body: contact, reply: ContactResponse })
+  /** Gives the new contact, if the reply can be read: whoever adds one from another form wants to go on with it. */
+  override save(contact: Entity): Promise<ContactResponse | undefined> {
+    return this.send('POST', 'contacts/', { body: contact, reply: ContactResponse, isReplyOptional: true })
   }
 }

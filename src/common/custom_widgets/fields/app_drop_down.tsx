@@ -4,18 +4,13 @@ import { type ReactNode, type RefObject, useRef, useState } from 'react'
 import { useBack } from '../../../core/navigation/back_button'
 import { same } from '../../../core/utils/same'
 import { S } from '../../../texts/l10n'
-import { CloseIcon, DropDownIcon } from '../../res/icons'
+import { DropDownIcon } from '../../res/icons'
 import { Icon } from '../icon'
-import { InkWellIconButton } from '../ink_well_icon_button'
 import { type FrameProps, InputFrame } from '../input_frame'
 import list from '../option_list.module.css'
+import { Chips } from './chips'
 import styles from './fields.module.css'
-
-export interface Option<Value> {
-  value: Value
-  text: string
-  icon?: ReactNode
-}
+import { type Option, OptionText } from './option'
 
 interface Props<Value> extends Omit<FrameProps, 'suffix'> {
   options: readonly Option<Value>[]
@@ -57,50 +52,13 @@ export function MultiSelectDropDown<Value>({
       {(id) => (
         <Chips
           fieldId={id}
+          className={styles.chips}
           options={chosen}
           onRemoved={(removed) => onChanged(value.filter((other) => !same(other, removed)))}
         />
       )}
     </DropDown>
   )
-}
-
-interface ChipsProps<Value> {
-  fieldId: string
-  options: readonly Option<Value>[]
-  onRemoved: (value: Value) => void
-}
-
-/** The text of a chip is a label of the field: a tap on it opens the list, and a screen reader reads it out. */
-function Chips<Value>({ fieldId, options, onRemoved }: ChipsProps<Value>) {
-  const row = useRef<HTMLUListElement>(null)
-
-  function remove(value: Value) {
-    onRemoved(value)
-    // The button goes away, and would take the focus along.
-    if (row.current?.contains(document.activeElement)) document.getElementById(fieldId)?.focus()
-  }
-
-  return (
-    <ul ref={row} className={styles.chips}>
-      {options.map(({ value, text }) => (
-        <li key={JSON.stringify(value)} ref={scrollTo}>
-          <label htmlFor={fieldId}>{text}</label>
-          <InkWellIconButton
-            icon={CloseIcon}
-            size={14}
-            label={S.multi_select_drop_down_remove(text)}
-            onTap={() => remove(value)}
-          />
-        </li>
-      ))}
-    </ul>
-  )
-}
-
-/** Brings a new chip into view at the end of its row. */
-function scrollTo(chip: HTMLElement | null) {
-  chip?.parentElement?.scrollTo({ left: chip.offsetLeft })
 }
 
 interface DropDownProps<Value> extends Props<Value> {
@@ -184,15 +142,6 @@ function Choices<Value>({ options, field, labelId }: ChoicesProps<Value>) {
         </Select.Positioner>
       </CSPProvider>
     </Select.Portal>
-  )
-}
-
-function OptionText({ icon, text }: Option<unknown>) {
-  return (
-    <span className={styles.text}>
-      {icon}
-      <span>{text}</span>
-    </span>
   )
 }
 

@@ -26,10 +26,12 @@ interface Props extends Omit<FrameProps, 'suffix'> {
   inputKind: keyof typeof KINDS
   /** How the value is shown. */
   format?: string
-  /** Stands in the field as long as it is empty. */
+  /** Stands in the empty field, unless that is disabled. */
   hint?: string
-  firstDate?: string
-  lastDate?: string
+  firstDate?: Moment
+  lastDate?: Moment
+  /** Called before the phone's picker opens, so that limits which are set here hold in it. */
+  onFocus?: () => void
   isEnabled?: boolean
   /** Offers a button that empties the field: iPhones enter today's date as soon as an empty one is tapped. */
   isClearable?: boolean
@@ -44,6 +46,7 @@ export function DateTimeField({
   hint = KINDS[inputKind].hint,
   firstDate,
   lastDate,
+  onFocus,
   isEnabled = true,
   isClearable = false,
   ...frame
@@ -92,13 +95,16 @@ export function DateTimeField({
             max={partsOf(lastDate)[inputKind]}
             disabled={!isEnabled}
             className={`${className} ${styles.picker}`}
+            onFocus={onFocus}
             onChange={({ target }) => pick(target)}
             onBlur={({ target }) => {
               target.value = picked
             }}
           />
           <div aria-hidden className={`${className} ${styles.button}`}>
-            <span className={picked ? undefined : styles.hint}>{formatDate(value, format) || hint}</span>
+            <span className={picked ? undefined : styles.hint}>
+              {formatDate(value, format) || (isEnabled ? hint : '-')}
+            </span>
             {!hasClearButton && <Icon shape={icon} size={20} />}
           </div>
         </div>

@@ -38,7 +38,7 @@ const LEADS: Listing<LeadContent, LeadsListItem> = {
   getRowName: ({ id, firstName, lastName }) => `${firstName} ${lastName}`.trim() || `#${id}`,
   drawRow: drawLead,
   open: ({ id }) => navigator.open('home/lead_details', { id }),
-  add: () => navigator.open('home/lead_form'),
+  add: () => navigator.open('home/entity_form', { kind: 'lead' }),
 }
 
 function drawLead(

@@ -1,0 +1,20 @@
+import { Bloc } from '../../core/bloc/bloc'
+import type { EntityType } from '../../data/records/entity_type'
+
+export interface RecordChange {
+  kind: EntityType
+  /** Left out for a new record. */
+  id?: number
+}
+
+/** Tells lists and pages that a record was added or changed, so that they load again. */
+export class RecordChangesBloc extends Bloc<(RecordChange & { count: number }) | undefined> {
+  constructor() {
+    super(undefined)
+  }
+
+  /** The same change twice in a row is announced twice. */
+  announce({ kind, id }: RecordChange): void {
+    this.emit({ kind, id, count: (this.state?.count ?? 0) + 1 })
+  }
+}

@@ -1,0 +1,101 @@
+import { type KeyboardEvent, type MouseEvent, useRef, useState } from 'react'
+import { same } from '../../../core/utils/same'
+import { S } from '../../../texts/l10n'
+import { CloseIcon, DropDownIcon } from '../../res/icons'
+import { Icon } from '../icon'
+import { InkWellIconButton } from '../ink_well_icon_button'
+import { type FrameProps, InputFrame } from '../input_frame'
+import styles from './fields.module.css'
+import { type Option, OptionText } from './option'
+import { SearchableList, type SearchableOption } from './searchable_list'
+
+interface Props<Value> extends Omit<FrameProps, 'suffix'> {
+  options: readonly SearchableOption<Value>[]
+  /** As the field shows it. One that is offered no more stays until the user picks another. */
+  chosen?: Option<Value>
+  onChanged: (value?: Value) => void
+  /** Stands in the field as long as nothing is chosen. */
+  hint?: string
+  isEnabled?: boolean
+  /** Offers a button that empties the field. */
+  isClearable?: boolean
+}
+
+/** Chooses one of many values, which can be searched. */
+export function SearchableDropDown<Value>({
+  options,
+  chosen,
+  onChanged,
+  hint = S.multi_select_drop_down_hint,
+  isEnabled = true,
+  isClearable = false,
+  ...frame
+}: Props<Value>) {
+  const [isOpen, setOpen] = useState(false)
+  const [hasKeyboard, setHasKeyboard] = useState(true)
+  const field = useRef<HTMLDivElement>(null)
+  const button = useRef<HTMLButtonElement>(null)
+  const hasClearButton = chosen && isClearable && isEnabled
+
+  function toggle({ detail }: MouseEvent) {
+    // A click by a key has no count.
+    setHasKeyboard(detail === 0 || matchMedia('(pointer: fine)').matches)
+    setOpen(!isOpen)
+  }
+
+  function openByArrow(event: KeyboardEvent<HTMLButtonElement>) {
+    if (event.key !== 'ArrowDown') return
+    event.preventDefault()
+    event.currentTarget.click()
+  }
+
+  function clear() {
+    onChanged()
+    // The button goes away, and would take the focus along.
+    button.current?.focus()
+  }
+
+  return (
+    <InputFrame
+      {...frame}
+      suffix={
+        hasClearButton && (
+          <InkWellIconButton icon={CloseIcon} size={20} label={S.lookup_button_clear} onTap={clear} />
+        )
+      }
+    >
+      {({ className, 'aria-labelledby': labelId, ...control }) => (
+        <div ref={field} className={styles.field}>
+          <button
+            {...control}
+            ref={button}
+            type="button"
+            role="combobox"
+            aria-haspopup="dialog"
+            aria-expanded={isOpen}
+            aria-controls={`${control.id}-list`}
+            disabled={!isEnabled}
+            className={`${className} ${styles.button}`}
+            onClick={toggle}
+            onKeyDown={openByArrow}
+          >
+            {chosen ? <OptionText {...chosen} /> : <span className={styles.hint}>{hint}</span>}
+            {!hasClearButton && <Icon shape={DropDownIcon} size={20} />}
+          </button>
+          {isOpen && (
+            <SearchableList
+              id={`${control.id}-list`}
+              labelId={labelId}
+              hasKeyboard={hasKeyboard}
+              field={field}
+              options={options}
+              chosen={options.find(({ value }) => same(value, chosen?.value))}
+              onPicked={({ value }) => onChanged(value)}
+              onClosed={() => setOpen(false)}
+            />
+          )}
+        </div>
+      )}
+    </InputFrame>
+  )
+}

@@ -1,0 +1,40 @@
+import { useId } from 'react'
+import styles from './toggle.module.css'
+
+interface Props {
+  label: string
+  value?: boolean
+  onChanged: (value: boolean) => void
+  isEnabled?: boolean
+  /** A box to tick instead of a switch. */
+  isCheckbox?: boolean
+  helperText?: string
+}
+
+/** Something that is on or off. */
+export function Toggle({
+  label,
+  value = false,
+  onChanged,
+  isEnabled = true,
+  isCheckbox = false,
+  helperText,
+}: Props) {
+  const aboutId = useId()
+  return (
+    <div className={styles.toggle}>
+      <label>
+        <input
+          type="checkbox"
+          role={isCheckbox ? undefined : 'switch'}
+          aria-describedby={aboutId}
+          checked={value}
+          disabled={!isEnabled}
+          onChange={({ target }) => onChanged(target.checked)}
+        />
+        <span>{label}</span>
+      </label>
+      <p id={aboutId}>{helperText}</p>
+    </div>
+  )
+}

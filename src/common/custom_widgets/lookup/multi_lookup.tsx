@@ -1,0 +1,65 @@
+import type { LookupContent } from '../../../data/records/lookup_repository'
+import { S } from '../../../texts/l10n'
+import { CloseIcon } from '../../res/icons'
+import { Chips } from '../fields/chips'
+import { InkWellIconButton } from '../ink_well_icon_button'
+import type { FrameProps } from '../input_frame'
+import styles from './lookup.module.css'
+import { OptionSearch, useOptionSearch } from './option_search'
+
+interface Props<Option> extends Omit<FrameProps, 'suffix'> {
+  value: readonly Option[]
+  onChanged: (value: Option[]) => void
+  /** Finds the options for a text. A field that begins to offer something else needs a new `key`. */
+  getOptions: (text: string) => Promise<readonly Option[]>
+  isEnabled?: boolean
+}
+
+/** Collects some of many records, in the order in which they are picked. */
+export function MultiLookup<Option extends LookupContent>({
+  value,
+  onChanged,
+  getOptions,
+  isEnabled = true,
+  ...frame
+}: Props<Option>) {
+  const search = useOptionSearch(getOptions)
+
+  function clear() {
+    onChanged([])
+    search.keepFocus()
+  }
+
+  return (
+    <OptionSearch
+      {...frame}
+      search={search}
+      value={value}
+      onPicked={(option) => value.some(({ id }) => id === option.id) || onChanged([...value, option])}
+      isEnabled={isEnabled}
+      suffix={value.length > 0 && isEnabled && <Count count={value.length} onCleared={clear} />}
+    >
+      {(id) =>
+        value.length > 0 && (
+          <Chips
+            fieldId={id}
+            className={styles.chosen}
+            options={value.map((option) => ({ value: option.id, text: option.name }))}
+            onRemoved={
+              isEnabled ? (removed) => onChanged(value.filter((one) => one.id !== removed)) : undefined
+            }
+          />
+        )
+      }
+    </OptionSearch>
+  )
+}
+
+function Count({ count, onCleared }: { count: number; onCleared: () => void }) {
+  return (
+    <div className={styles.count}>
+      {S.lookupMultiValueField_label_selected(count)}
+      <InkWellIconButton icon={CloseIcon} size={20} label={S.lookup_button_clear} onTap={onCleared} />
+    </div>
+  )
+}

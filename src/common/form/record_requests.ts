@@ -1,0 +1,56 @@
+import type { Entity, RecordKind } from '../../data/records/records_repository'
+import { repositoryOf } from '../../data/records/repositories'
+import type { UserBloc } from '../blocs/user_bloc'
+
+/** A new lead or contact belongs to the user who adds it, unless the user picks somebody else. */
+export async function getPreset(kind: RecordKind, user: UserBloc): Promise<Entity> {
+  if (kind !== 'lead' && kind !== 'contact') return {}
+  const id = await getUserId(user)
+  return { ownerId: id, metaData: { idNameStore: { ownerId: { [id]: user.getFullName() } } } }
+}
+
+/** Saves a record of any kind, and finds a new one again when its save got no answer. */
+export function requestsOf(kind: RecordKind, id: number | undefined, user: UserBloc) {
+  const repository = repositoryOf(kind)
+  if (id !== undefined) return { save: (entity: Entity) => repository.edit(id, entity) }
+  return {
+    save: (entity: Entity) => repository.save(entity),
+    recovery: {
+      edit: (id: number, entity: Entity) => repository.edit(id, entity),
+      async find(sent: Entity): Promise<number | undefined> {
+        const [userId, newest] = await Promise.all([getUserId(user), repository.getNewest(Object.keys(sent))])
+        const found = newest.find((record) => holds(record.createdBy, { id: userId }) && holds(record, sent))
+        return found?.id as number | undefined
+      },
+    },
+  }
+}
+
+/** Waits for the profile, and asks for it again if it has failed before. */
+async function getUserId(user: UserBloc): Promise<number> {
+  await user.getUserData()
+  if (user.state.kind === 'Error') throw user.state.error
+  return user.getUserId() as number
+}
+
+/** Whether the service keeps a value that was sent: of what is referred to, the id alone has to be the same. */
+function holds(kept: unknown, sent: unknown): boolean {
+  if (isBlank(sent)) return isBlank(kept)
+  if (Array.isArray(sent))
+    return (
+      Array.isArray(kept) &&
+      kept.length === sent.length &&
+      sent.every((one) => kept.some((other) => holds(other, one)))
+    )
+  if (typeof sent !== 'object') return idOf(kept) === sent
+  const { id, ...rest } = sent as Entity
+  if (id !== undefined) return idOf(kept) === id && (!rest.stage || holds((kept as Entity).stage, rest.stage))
+  return Object.entries(sent as Entity).every(([key, value]) =>
+    holds((kept as Entity | undefined)?.[key], value),
+  )
+}
+
+const idOf = (kept: unknown) => (typeof kept === 'object' ? (kept as Entity | null)?.id : kept)
+
+const isBlank = (value: unknown) =>
+  value === undefined || value === '' || value === false || (Array.isArray(value) && !value.length)

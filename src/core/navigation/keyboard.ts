@@ -1,0 +1,35 @@
+/** A browser's own bars may lie over the page, too, but no keyboard is so low. */
+const MIN_PX = 100
+
+/**
+ * iPhones lay the keyboard over the page; other phones make the page smaller. Here the app shrinks to what is still
+ * seen: `contain` makes its `fixed` parts keep to it.
+ */
+function makeRoom(view: VisualViewport): void {
+  const { activeElement, body, documentElement } = document
+  const app = document.getElementById('root')
+  if (!app) return
+  const former = app.style.height
+  const height = view.height * view.scale
+  const isCovered = documentElement.clientHeight - height > MIN_PX
+  app.style.height = isCovered ? `${height}px` : ''
+  app.style.contain = isCovered ? 'paint' : ''
+  app.style.translate = isCovered && !isZoomed(view) ? `0 ${view.offsetTop}px` : ''
+  app.style.setProperty('--bottom-bar', isCovered ? '0px' : '')
+  // Styles leave out what the user can do without while typing.
+  const isLow = height < 15 * Number.parseFloat(getComputedStyle(documentElement).fontSize)
+  body.toggleAttribute('data-low', isLow && activeElement?.matches('input, textarea'))
+  if (isCovered && app.style.height !== former) activeElement?.scrollIntoView({ block: 'nearest' })
+}
+
+/** Who has zoomed in moves the view, not the page. */
+const isZoomed = ({ scale }: VisualViewport) => scale > 1.01
+
+const view = window.visualViewport
+for (const event of ['resize', 'scroll'])
+  view?.addEventListener(event, () => {
+    // iPhones push the page up behind the keyboard, and some leave it there.
+    if (!isZoomed(view)) scrollTo(0, 0)
+    // The event may come before the new height is known.
+    requestAnimationFrame(() => makeRoom(view))
+  })

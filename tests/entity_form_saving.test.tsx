@@ -1,0 +1,219 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { createService } from '../service/service'
+import { UserBloc } from '../src/common/blocs/user_bloc'
+import { EntityFormBloc } from '../src/common/form/entity_form_bloc'
+import type { Field } from '../src/common/form/field'
+import { getFieldError } from '../src/common/form/fields/field_inputs'
+import { requestsOf } from '../src/common/form/record_requests'
+import { navigator as routes } from '../src/core/navigation/navigator'
+import type { RecordKind } from '../src/data/records/records_repository'
+import { repositoryOf } from '../src/data/records/repositories'
+import { openApp, refusal } from './open_app'
+
+const save = page.getByRole('button', { name: 'Save' })
+const title = page.getByRole('heading', { name: 'Add Lead' })
+const lastName = page.getByLabelText('Last Name*')
+
+type Answer = (sent: Request, service: ReturnType<typeof createService>) => Response | Promise<Response>
+
+/** Answers the next search. */
+const search: { answer?: Answer } = {}
+
+/** Opens the form of a new lead. The first ones that are saved get these answers, later ones the service's own. */
+async function addLead(...answers: Answer[]) {
+  const service = createService()
+  const sent = await openApp('home', {
+    service,
+    replies: {
+      'POST leads/': (message) => answers.shift()?.(message, service),
+      'POST search/lead'(message) {
+        const { answer } = search
+        search.answer = undefined
+        return answer?.(message, service)
+      },
+    },
+  })
+  routes.open('home/entity_form', { kind: 'lead' })
+  await expect.element(lastName).toBeVisible()
+  return sent
+}
+
+async function newest() {
+  const [first, second] = await repositoryOf('lead').getNewest(['lastName', 'firstName', 'companyName'])
+  return [first, second]
+}
+
+const lost: Answer = () => {
+  throw new TypeError('Failed to fetch')
+}
+
+const lostOnTheWayBack: Answer = async (sent, service) => {
+  await service.fetch(sent.clone())
+  throw new TypeError('Failed to fetch')
+}
+
+const gaveUp: Answer = async (sent, service) => {
+  await service.fetch(sent.clone())
+  return new Response('<h1>Gateway timeout</h1>', { status: 504 })
+}
+
+test.each<[string, Answer, string]>([
+  ['a refusal', () => refusal(400, undefined, 'Pick another name'), 'Pick another name'],
+  ['missing rights', () => refusal(403), 'Something went wrong!'],
+  ['a missing record', () => refusal(404), 'Something went wrong!'],
+  ['a fault of the service', () => refusal(500), 'Something went wrong!'],
+  ['a busy service', () => refusal(503), 'Something went wrong!'],
+  ['a lost connection', lost, 'There was no answer'],
+  ['a lost answer', lostOnTheWayBack, 'There was no answer'],
+  ['a gateway that gave up', gaveUp, 'There was no answer'],
+])('after %s all that was typed is there, and the next try makes one record', async (_, answer, message) => {
+  await addLead(answer)
+  await lastName.fill('Okafor')
+  await save.click()
+  await expect.element(page.getByText(message)).toBeVisible()
+  await expect.element(lastName).toHaveValue('Okafor')
+  await save.click()
+  await expect.element(title).not.toBeInTheDocument()
+  const [first, second] = await newest()
+  expect(first).toMatchObject({ lastName: 'Okafor' })
+  expect(second).not.toMatchObject({ lastName: 'Okafor' })
+})
+
+test('a save that gets no answer for 30 seconds is given up, and can be tried again', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
+  await addLead(
+    ({ signal }) =>
+      new Promise((_, reject) => {
+        signal.onabort = () => reject(signal.reason)
+      }),
+  )
+  await lastName.fill('Okafor')
+  await save.click()
+  await expect.element(page.getByText('Saving')).toBeVisible()
+  vi.advanceTimersByTime(30_000)
+  await expect.element(page.getByText('There was no answer')).toBeVisible()
+  await save.click()
+  await expect.element(title).not.toBeInTheDocument()
+  expect((await newest())[0]).toMatchObject({ lastName: 'Okafor' })
+})
+
+test('a record that may have been saved is looked for, however long that takes, and not sent again', async () => {
+  const sent = await addLead(lostOnTheWayBack)
+  const message = page.getByRole('alert')
+  await lastName.fill('Okafor')
+  await save.click()
+  await expect.element(message).toHaveTextContent('There was no answer')
+  search.answer = lost
+  await save.click()
+  await vi.waitUntil(() => search.answer === undefined)
+  await expect.element(message).toHaveTextContent('There was no answer')
+  await save.click()
+  await expect.element(title).not.toBeInTheDocument()
+  expect(sent.filter(({ request }) => request === 'POST leads/')).toHaveLength(1)
+})
+
+test('what was changed after a lost answer goes into the record that was saved', async () => {
+  await addLead(lostOnTheWayBack)
+  await page.getByLabelText('First Name').fill('Ngozi')
+  await lastName.fill('Okafor')
+  await save.click()
+  await expect.element(page.getByRole('alert')).toHaveTextContent('There was no answer')
+  await page.getByLabelText('First Name').fill('')
+  await lastName.fill('Okafor-Lind')
+  await save.click()
+  await expect.element(title).not.toBeInTheDocument()
+  const [first, second] = await newest()
+  expect(first).toMatchObject({ lastName: 'Okafor-Lind' })
+  expect(first).not.toHaveProperty('firstName')
+  expect(second).not.toMatchObject({ firstName: 'Ngozi' })
+})
+
+test('ten taps at once save one record, with the last character', async () => {
+  const answer = Promise.withResolvers<void>()
+  const sent = await addLead(async (message, service) => {
+    await answer.promise
+    return service.fetch(message)
+  })
+  await userEvent.type(lastName.element(), 'Okafor')
+  for (let i = 0; i < 10; i++) (save.element() as HTMLElement).click()
+  await expect.element(page.getByText('Saving')).toBeVisible()
+  history.back()
+  await expect.element(page.getByText('Saving')).toBeVisible()
+  answer.resolve()
+  await expect.element(title).not.toBeInTheDocument()
+  const saved = sent.filter(({ request }) => request === 'POST leads/')
+  expect(saved.map(({ body }) => body)).toEqual([{ ownerId: 1, lastName: 'Okafor' }])
+})
+
+test('a phone that is offline sends nothing, and says so', async () => {
+  const sent = await addLead()
+  await lastName.fill('Okafor')
+  vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
+  sent.length = 0
+  await save.click()
+  await expect.element(page.getByText('No internet!')).toBeVisible()
+  expect(sent).toEqual([])
+  await expect.element(lastName).toHaveValue('Okafor')
+})
+
+const CREATED = { status: 201 }
+
+function cutOff(): Response {
+  const body = new ReadableStream({
+    start(stream) {
+      stream.enqueue(new TextEncoder().encode('{"id": 7, "fir'))
+      stream.error(new TypeError('network error'))
+    },
+  })
+  return new Response(body, CREATED)
+}
+
+test.each([
+  ['no body', () => new Response(null, { status: 204 })],
+  ['an empty body', () => new Response('', CREATED)],
+  ['a broken body', () => new Response('<html>', CREATED)],
+  ['a body that breaks off', cutOff],
+])('%s is as good as any other answer that says "saved"', async (_, answer) => {
+  const replies = { 'POST leads/': answer, 'POST contacts/': answer }
+  await openApp('home', { replies })
+  for (const kind of ['lead', 'contact'] as const) {
+    const closed = routes.open('home/entity_form', { kind })
+    await lastName.fill('Okafor')
+    await save.click()
+    await expect(closed).resolves.toBe(true)
+    await expect.element(save).not.toBeInTheDocument()
+  }
+})
+
+test.each<RecordKind>(['lead', 'contact', 'deal', 'company'])(
+  'a new %s is found again by what was sent, whatever its fields hold',
+  async (kind) => {
+    await openApp('home')
+    const repository = repositoryOf(kind)
+    const form = new EntityFormBloc(kind)
+    await form.getForm()
+    const { content } = await repository.search({ size: 30 })
+    const others = content.map(({ id }) => new EntityFormBloc(kind, { id }))
+    await Promise.all(others.map((other) => other.getForm()))
+    const items = (await repository.getCreateLayout()).flatMap(({ layoutItems }) => layoutItems)
+    const missing = new Set(items.map(({ item }) => item?.type))
+    for (const { internalName, type, pickLists } of items.flatMap(({ item }) => item ?? []))
+      for (const other of others) {
+        const field = form.getField(internalName) as Field
+        field.value = pickLists[0] ?? other.getField(internalName)?.value
+        if (field.value === undefined || getFieldError(field)) continue
+        missing.delete(type)
+        break
+      }
+    expect([...missing]).toEqual([])
+
+    const sent = form.entityDelta
+    const { recovery } = requestsOf(kind, undefined, new UserBloc())
+    await expect(recovery?.find(sent)).resolves.toBeUndefined()
+    await repository.save(sent)
+    const [newest] = await repository.getNewest([])
+    await expect(recovery?.find(sent)).resolves.toBe(newest?.id)
+  },
+)

@@ -1,0 +1,60 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { editSearch } from '../src/common/listing/searching_sheet'
+import { navigator as routes } from '../src/core/navigation/navigator'
+import { openApp } from './open_app'
+
+const view = window.visualViewport as VisualViewport
+
+/** As iPhones do it: the page keeps its height, and what is seen of it may be pushed down. */
+async function openKeyboard(height: number, offsetTop = 0) {
+  vi.spyOn(view, 'height', 'get').mockReturnValue(height)
+  vi.spyOn(view, 'offsetTop', 'get').mockReturnValue(offsetTop)
+  await tellOfChange()
+}
+
+async function closeKeyboard() {
+  vi.restoreAllMocks()
+  await tellOfChange()
+}
+
+async function tellOfChange() {
+  view.dispatchEvent(new Event('resize'))
+  await new Promise(requestAnimationFrame)
+  await new Promise(requestAnimationFrame)
+}
+
+afterEach(closeKeyboard)
+
+const place = (element: Element) => element.getBoundingClientRect()
+
+test('the input in use and Save stay in reach above the keyboard', async () => {
+  await openApp('home')
+  routes.open('home/entity_form', { kind: 'lead' })
+  await page.getByRole('button', { name: 'Showing important' }).click()
+  const input = page.getByLabelText('Company City')
+  const save = page.getByRole('button', { name: 'Save' })
+  input.element().scrollIntoView({ block: 'end' })
+  await input.click()
+  const full = place(save.element()).bottom
+  await openKeyboard(380, 150)
+  const header = place(page.getByRole('heading', { name: 'Add Lead' }).element())
+  expect(header.top).toBeGreaterThanOrEqual(150)
+  expect(place(input.element()).top).toBeGreaterThanOrEqual(header.bottom)
+  expect(place(input.element()).bottom).toBeLessThanOrEqual(place(save.element()).top)
+  expect(place(save.element()).bottom).toBeLessThanOrEqual(150 + 380)
+  await closeKeyboard()
+  expect(place(save.element()).bottom).toBe(full)
+})
+
+test('a sheet stands above the keyboard, and a page that the user zooms in to stays as it is', async () => {
+  await openApp('home')
+  editSearch({ title: 'Search', hint: '', searched: '' })
+  const sheet = page.getByRole('dialog')
+  await expect.element(sheet).toBeVisible()
+  await openKeyboard(380)
+  expect(place(sheet.element()).bottom).toBe(380)
+  vi.spyOn(view, 'scale', 'get').mockReturnValue(innerHeight / 380)
+  await tellOfChange()
+  expect(place(sheet.element()).bottom).toBe(innerHeight)
+})
