@@ -57,7 +57,7 @@ export function addDeals(example: Example): void {
     const contacts = company ? account.all('contact').filter((contact) => contact.company === company.id) : []
     const place = key ? placeOf(key) : PLACES.pune
     const stage = example.reached('DEAL', stageName)
-    const isOpen = (stage.forecastingType ?? 'OPEN') === 'OPEN'
+    const isOpen = stage.forecastingType === 'OPEN'
     const wonAmount = stage.forecastingType === 'CLOSED_WON' ? amount : undefined
     return {
       ownedBy: random.pick(1, 1, 2),

@@ -37,7 +37,7 @@ export class Example {
       pipeline.entityType === entityType ? pipeline.stages : [],
     )
     const stage = stages.find((stage) => stage.name === name)
-    return { pipelineStage: stage?.id, forecastingType: stage?.forecastingType }
+    return { pipelineStage: stage?.id, forecastingType: stage?.forecastingType ?? 'OPEN' }
   }
 
   /** Changed so long ago, and made some time before. */

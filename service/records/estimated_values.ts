@@ -17,7 +17,7 @@ export function estimatedValues(query: Record<string, string>, scope: Scope) {
   ).filter((deal) => deal.pipelineStage || includeDealsWithoutPipeline === 'true')
 
   return (forecastingType ? [forecastingType] : GROUPS).map((groupId) => {
-    const group = deals.filter((deal) => (deal.forecastingType ?? 'OPEN') === groupId)
+    const group = deals.filter((deal) => deal.forecastingType === groupId)
     const total = group
       .map((deal) => deal.estimatedValue as Partial<Money> | undefined)
       .reduce((sum, amount) => sum + (amount?.value ? exchange(amount as Money, currencyId) : 0), 0)

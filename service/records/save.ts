@@ -10,7 +10,7 @@ export type Body = Record<string, unknown>
 export function draft(body: Body, scope: Scope): Entity {
   const { account, kind, user } = scope
   demand('write', user, kind)
-  const record: Entity = { id: account.nextId(), [kind.owner]: user.id }
+  const record: Entity = { id: account.nextId(), [kind.owner]: user.id, forecastingType: 'OPEN' }
   change(record, body, scope)
   return { ...record, createdAt: record.updatedAt, createdBy: user.id }
 }
@@ -41,7 +41,7 @@ function change(record: Entity, body: Body, scope: Scope): void {
   }
   if (kind.owner in changes) checkOwner(changes[kind.owner], scope)
   if ('pipelineStage' in changes)
-    changes.forecastingType = account.stage(changes.pipelineStage)?.stage.forecastingType
+    changes.forecastingType = account.stage(changes.pipelineStage)?.stage.forecastingType ?? 'OPEN'
   Object.assign(record, changes, { updatedAt: new Date().toISOString(), updatedBy: user.id })
 }
 

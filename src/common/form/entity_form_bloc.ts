@@ -1,6 +1,7 @@
 import { Bloc } from '../../core/bloc/bloc'
 import { RequestBloc } from '../../core/bloc/request_bloc'
 import { UiState } from '../../core/bloc/states_events'
+import { ApiException, ContentNotFoundException } from '../../data/network/exceptions'
 import type { InfoItemResponse, LayoutSection } from '../../data/records/layout'
 import type { Entity, RecordKind } from '../../data/records/records_repository'
 import { repositoryOf } from '../../data/records/repositories'
@@ -55,7 +56,7 @@ export class EntityFormBloc extends RequestBloc<EntityFormView> {
       const repository = repositoryOf(this.kind)
       const [layout, record] = await (id === undefined
         ? Promise.all([repository.getCreateLayout(), getPreset?.() ?? {}])
-        : Promise.all([repository.getEditLayout(), repository.getDetails(id)]))
+        : Promise.all([repository.getEditLayout().catch(failedLayout), repository.getDetails(id)]))
       this.#layout = layout
       this.#preset = id === undefined ? record : {}
       this.#fields.clear()
@@ -161,6 +162,11 @@ export class FormProgressBloc extends Bloc<FormProgress> {
     for (const field of fields) field.listen(() => update(field.isChanged))
     update(false)
   }
+}
+
+/** Only the record itself can be gone. */
+function failedLayout(error: unknown): never {
+  throw error instanceof ContentNotFoundException ? new ApiException(error.status) : error
 }
 
 const itemsOf = ({ layoutItems }: LayoutSection) => layoutItems.flatMap(({ item }) => item ?? [])

@@ -1,3 +1,4 @@
+import { ApiException } from '../../data/network/exceptions'
 import type { Entity, RecordKind } from '../../data/records/records_repository'
 import { repositoryOf } from '../../data/records/repositories'
 import type { UserBloc } from '../blocs/user_bloc'
@@ -13,16 +14,39 @@ export async function getPreset(kind: RecordKind, user: UserBloc): Promise<Entit
 export function requestsOf(kind: RecordKind, id: number | undefined, user: UserBloc) {
   const repository = repositoryOf(kind)
   if (id !== undefined) return { save: (entity: Entity) => repository.edit(id, entity) }
+  // What was there before the form can't be the record that it makes, however much they have in common.
+  let former = getNewestIds(repository)
+  former.catch(() => {})
   return {
-    save: (entity: Entity) => repository.save(entity),
+    async save(entity: Entity) {
+      former = former.catch(() => getNewestIds(repository))
+      await former
+      return repository.save(entity)
+    },
     recovery: {
       edit: (id: number, entity: Entity) => repository.edit(id, entity),
       async find(sent: Entity): Promise<number | undefined> {
-        const [userId, newest] = await Promise.all([getUserId(user), repository.getNewest(Object.keys(sent))])
-        const found = newest.find((record) => holds(record.createdBy, { id: userId }) && holds(record, sent))
+        const [ids, userId, newest] = await Promise.all([
+          former,
+          getUserId(user),
+          repository.getNewest(Object.keys(sent)),
+        ])
+        const found = newest.find(
+          (record) => !ids.has(record.id) && holds(record.createdBy, { id: userId }) && holds(record, sent),
+        )
         return found?.id as number | undefined
       },
     },
+  }
+}
+
+async function getNewestIds(repository: ReturnType<typeof repositoryOf>): Promise<Set<unknown>> {
+  try {
+    return new Set((await repository.getNewest()).map(({ id }) => id))
+  } catch (error) {
+    // Who may not see any records may still add one.
+    if (error instanceof ApiException && error.status === 403) return new Set()
+    throw error
   }
 }
 

@@ -21,7 +21,7 @@ export class UnansweredException extends Error {}
 
 /** Sends a form, whatever it is for. However often and whenever the user saves, no record is there twice. */
 export class SaveEntityBloc<Saved> extends RequestBloc<Saved | undefined> {
-  /** The values that were sent without an answer: one new record may hold any of them. */
+  /** The values that were sent without an answer, the last ones first: one new record may hold any of them. */
   readonly #unanswered: Entity[] = []
   #mayBeSaved = false
 
@@ -38,9 +38,16 @@ export class SaveEntityBloc<Saved> extends RequestBloc<Saved | undefined> {
     return this.#mayBeSaved
   }
 
-  /** While a save is on its way, another one does nothing. */
+  /** While a save is on its way, and after it was done, another one does nothing. */
   async saveForm(getEntity: () => Promise<Entity>): Promise<void> {
-    if (this.state.kind !== 'Progress') await this.request(() => this.#save(getEntity))
+    const { kind } = this.state
+    if (kind !== 'Progress' && kind !== 'Success') await this.request(() => this.#save(getEntity))
+  }
+
+  /** The user leaves a form that may have been saved: what it would have changed is out of date. */
+  override stop(): void {
+    if (this.#mayBeSaved) this.changes.announce(this.change)
+    super.stop()
   }
 
   async #save(getEntity: () => Promise<Entity>): Promise<Saved | undefined> {
@@ -53,7 +60,6 @@ export class SaveEntityBloc<Saved> extends RequestBloc<Saved | undefined> {
     } catch (error) {
       if (!isUnanswered(error)) throw error
       this.#mayBeSaved = true
-      this.changes.announce(this.change)
       throw new UnansweredException()
     }
   }
@@ -63,12 +69,12 @@ export class SaveEntityBloc<Saved> extends RequestBloc<Saved | undefined> {
     const found = recovery && (await this.#find(recovery))
     this.#mayBeSaved = false
     if (found && same(found.entity, entity)) return
-    this.#unanswered.push(entity)
+    this.#unanswered.unshift(entity)
     try {
       if (!found) return await save(entity)
       await recovery.edit(found.id, withEmptied(this.#unanswered, entity))
     } catch (error) {
-      if (!isUnanswered(error)) this.#unanswered.pop()
+      if (!isUnanswered(error)) this.#unanswered.shift()
       throw error
     }
   }

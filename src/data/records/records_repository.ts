@@ -52,8 +52,8 @@ export abstract class RecordsRepository<Row> extends BaseApiService {
     })
   }
 
-  /** The last ones that were added, with these fields. */
-  async getNewest(fields: readonly string[]): Promise<Entity[]> {
+  /** The ten last ones that were added, with these fields. */
+  async getNewest(fields: readonly string[] = []): Promise<Entity[]> {
     const { content } = await this.send('POST', `search/${this.kind}`, {
       query: { sort: 'createdAt,desc', page: 0, size: 10 },
       body: { fields: ['id', 'createdBy', ...fields] },

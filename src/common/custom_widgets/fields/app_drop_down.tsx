@@ -123,6 +123,7 @@ function Choices<Value>({ options, field, labelId }: ChoicesProps<Value>) {
       <CSPProvider disableStyleElements>
         <Select.Positioner
           alignItemWithTrigger={false}
+          align="start"
           positionMethod="fixed"
           sideOffset={4}
           className={list.place}

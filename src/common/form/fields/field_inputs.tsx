@@ -39,7 +39,8 @@ interface FieldInput<Value = unknown> {
   Input: ComponentType<FieldInputProps<Value>>
   /** Tells what is wrong with a value that the user has changed. */
   check?: (value: Value, field: Field<Value>) => string | undefined
-  isEmpty?: (value: Value) => boolean
+  /** Where more is to know than whether there is a value. */
+  isEmpty?: (value?: Value) => boolean
   /** Tells of a field that complains when it is left empty, but lets the form be saved. */
   onlyComplains?: (item: InfoItemResponse) => boolean
   /** Errors show once the form is checked, not already when the user leaves the input. */
@@ -52,12 +53,13 @@ export const FIELD_INPUTS: Partial<Record<FieldType, FieldInput>> = {
   PARAGRAPH_TEXT: entry<string>({ Input: ParagraphField, check: checkLength }),
   NUMBER: entry<string>({ Input: NumberField, check: checkNumber }),
   URL: entry<string>({ Input: UrlField, check: checkUrl }),
-  TOGGLE: entry<boolean>({ Input: ToggleField }),
-  CHECKBOX: entry<boolean>({ Input: CheckboxField }),
+  // One that is off is answered, too.
+  TOGGLE: entry<boolean>({ Input: ToggleField, isEmpty: () => false }),
+  CHECKBOX: entry<boolean>({ Input: CheckboxField, isEmpty: () => false }),
   MONEY: entry<TypedMoney>({
     Input: MoneyInput,
     check: ({ amount }) => checkNumber(amount),
-    isEmpty: ({ amount }) => amount.trim() === '',
+    isEmpty: (money) => !money?.amount.trim(),
   }),
   PICK_LIST: entry<PickListValue>({ Input: PickListField, waitsForSave: true }),
   LOOK_UP: entry<LookupContent | LookupContent[]>({
@@ -104,8 +106,9 @@ export function getShownError(field: Field): string | undefined {
 }
 
 function isEmpty({ value }: Field, input: FieldInput): boolean {
+  if (input.isEmpty) return input.isEmpty(value)
   if (value === undefined || (Array.isArray(value) && !value.length)) return true
-  return typeof value === 'string' ? value.trim() === '' : (input.isEmpty?.(value) ?? false)
+  return typeof value === 'string' && value.trim() === ''
 }
 
 function TextField({ field, value = '', isEnabled, ...props }: FieldInputProps<string>) {
@@ -229,8 +232,10 @@ function checkLength(text: string, { item, kind }: Field<string>) {
   return isWrong ? S.textField_error_textLimit : undefined
 }
 
+/** Longer numbers would be saved as others. */
 function checkNumber(text: string) {
-  return readNumber(text) === undefined ? S.numberField_error_notNumeric : undefined
+  const isKept = Math.abs(Number(readNumber(text))) <= Number.MAX_SAFE_INTEGER
+  return isKept ? undefined : S.numberField_error_notNumeric
 }
 
 function checkUrl(text: string) {
