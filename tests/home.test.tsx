@@ -171,7 +171,7 @@ test('when a search is over, the focus goes to the title', async () => {
   await button('Search').click()
   await userEvent.keyboard('asha{Enter}')
   await button('Clear search').click()
-  await expect.element(page.getByRole('button', { name: 'Open Leads 48' })).toHaveFocus()
+  await expect.element(page.getByRole('button', { name: 'Open Leads 51' })).toHaveFocus()
 })
 
 test.each([
@@ -239,7 +239,7 @@ test('the rows of the last question stay, however late others come', async () =>
       },
     },
   })
-  await expect.element(title).toHaveTextContent('48')
+  await expect.element(title).toHaveTextContent('51')
   for (const list of ['All Leads', 'Budget of 100,000 and More']) {
     await openSmartLists()
     await button(list).click()

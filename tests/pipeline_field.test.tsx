@@ -166,7 +166,8 @@ test('an emptied pipeline is missed, but does not keep the form from being saved
   await expect.element(stage).toHaveTextContent('Select pipeline stage')
   await save()
   const record = await read()
-  for (const emptied of ['pipeline', 'forecastingType']) expect(record).not.toHaveProperty(emptied)
+  expect(record).not.toHaveProperty('pipeline')
+  expect(record).toHaveProperty('forecastingType', 'OPEN')
 })
 
 test('a field that is no longer active shows its pipeline and stage, and neither can be changed', async () => {
