@@ -21,7 +21,7 @@ const lastName = page.getByLabelText('Last Name*')
 
 type Answer = (sent: Request, service: ReturnType<typeof createService>) => Response | Promise<Response>
 
-/** Answers the next search. */
+/** Answers the next search for new records; the list behind the form has searches of its own. */
 const search: { answer?: Answer } = {}
 
 /** Opens the form of a new lead. The first ones that are saved get these answers, later ones the service's own. */
@@ -32,6 +32,7 @@ async function addLead(...answers: Answer[]) {
     replies: {
       'POST leads/': (message) => answers.shift()?.(message, service),
       'POST search/lead'(message) {
+        if (!message.url.includes('createdAt')) return
         const { answer } = search
         search.answer = undefined
         return answer?.(message, service)
