@@ -166,7 +166,7 @@ test('a value that was taken back after two lost answers is gone from the record
     {
       save: (lead) => loseAnswer(save(lead)),
       recovery: recovery && {
-        find: recovery.find,
+        ...recovery,
         edit: (id, lead) => (isLost ? loseAnswer(repository.edit(id, lead)) : repository.edit(id, lead)),
       },
     },

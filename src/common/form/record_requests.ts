@@ -15,19 +15,27 @@ export function requestsOf(kind: RecordKind, id: number | undefined, user: UserB
   const repository = repositoryOf(kind)
   if (id !== undefined) return { save: (entity: Entity) => repository.edit(id, entity) }
   // What was there before the form can't be the record that it makes, however much they have in common.
-  let former = getNewestIds(repository)
-  former.catch(() => {})
+  let former: Promise<Set<unknown>> | undefined
+  async function getFormerIds() {
+    former ??= getNewestIds(repository)
+    try {
+      return await former
+    } catch (error) {
+      former = undefined
+      throw error
+    }
+  }
   return {
     async save(entity: Entity) {
-      former = former.catch(() => getNewestIds(repository))
-      await former
+      await getFormerIds()
       return repository.save(entity)
     },
     recovery: {
+      prepare: getFormerIds,
       edit: (id: number, entity: Entity) => repository.edit(id, entity),
       async find(sent: Entity): Promise<number | undefined> {
         const [ids, userId, newest] = await Promise.all([
-          former,
+          getFormerIds(),
           getUserId(user),
           repository.getNewest(Object.keys(sent)),
         ])

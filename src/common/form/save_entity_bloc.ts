@@ -11,6 +11,8 @@ interface Requests<Saved> {
 }
 
 interface Recovery {
+  /** Called when the form opens, so that the first save needn't wait for it. */
+  prepare(): Promise<unknown>
   /** Gives the id of the record that holds these values, if there is one. */
   find(sent: Entity): Promise<number | undefined>
   edit(id: number, entity: Entity): Promise<unknown>
@@ -31,6 +33,11 @@ export class SaveEntityBloc<Saved> extends RequestBloc<Saved | undefined> {
     private readonly changes: RecordChangesBloc,
   ) {
     super()
+  }
+
+  override start(): void {
+    // The first save tries again.
+    this.requests.recovery?.prepare().catch(() => {})
   }
 
   /** Whether the form was sent, and nobody knows yet what came of it. */

@@ -2,9 +2,8 @@ import { type FormEvent, useEffect, useRef, useState } from 'react'
 import { navigator, useRoute } from '../../core/navigation/navigator'
 import { S } from '../../texts/l10n'
 import { BottomSheet } from '../custom_widgets/bottom_sheet'
-import { InkWellIconButton } from '../custom_widgets/ink_well_icon_button'
+import { ClearButton } from '../custom_widgets/clear_button'
 import { TextInput } from '../custom_widgets/text_input'
-import { CloseIcon } from '../res/icons'
 import styles from './searching_sheet.module.css'
 
 interface Props {
@@ -47,11 +46,7 @@ function SearchingSheet({ title, hint, searched }: Props) {
           value={text}
           onChanged={setText}
           helperText={hint}
-          suffix={
-            text && (
-              <InkWellIconButton icon={CloseIcon} size={20} label={S.lookup_button_clear} onTap={clear} />
-            )
-          }
+          suffix={text && <ClearButton onTap={clear} />}
         />
       </form>
     </BottomSheet>

@@ -44,22 +44,28 @@ export abstract class RecordsRepository<Row> extends BaseApiService {
     this.#plural = pluralOf(kind)
   }
 
-  search({ jsonRule, page = 0, size = 10, sortParam = defaultSortParam, fields = this.fields }: Search = {}) {
-    return this.send('POST', `search/${this.kind}`, {
-      query: { sort: `${sortParam.by},${sortParam.order}`, page, size },
-      body: { fields, jsonRule: jsonRule && writeRule(jsonRule) },
-      reply: this.#page,
-    })
+  search(search?: Search) {
+    return this.#searchFor(this.#page, search)
   }
 
   /** The ten last ones that were added, with these fields. */
   async getNewest(fields: readonly string[] = []): Promise<Entity[]> {
-    const { content } = await this.send('POST', `search/${this.kind}`, {
-      query: { sort: 'createdAt,desc', page: 0, size: 10 },
-      body: { fields: ['id', 'createdBy', ...fields] },
-      reply: pageOf(Entity),
+    const { content } = await this.#searchFor(pageOf(Entity), {
+      sortParam: { by: 'createdAt', order: 'desc' },
+      fields: ['id', 'createdBy', ...fields],
     })
     return content
+  }
+
+  #searchFor<Page>(
+    reply: v.GenericSchema<unknown, Page>,
+    { jsonRule, page = 0, size = 10, sortParam = defaultSortParam, fields = this.fields }: Search = {},
+  ) {
+    return this.send('POST', `search/${this.kind}`, {
+      query: { sort: `${sortParam.by},${sortParam.order}`, page, size },
+      body: { fields, jsonRule: jsonRule && writeRule(jsonRule) },
+      reply,
+    })
   }
 
   getDetails(id: number): Promise<Entity> {

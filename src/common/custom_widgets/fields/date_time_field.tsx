@@ -1,9 +1,9 @@
 import { useLayoutEffect, useRef } from 'react'
 import { formatDate, formatToUtcString, type Moment, toDateTime } from '../../../core/utils/dates'
 import { S } from '../../../texts/l10n'
-import { CalendarIcon, ClockIcon, CloseIcon } from '../../res/icons'
+import { CalendarIcon, ClockIcon } from '../../res/icons'
+import { ClearButton } from '../clear_button'
 import { Icon } from '../icon'
-import { InkWellIconButton } from '../ink_well_icon_button'
 import { type FrameProps, InputFrame } from '../input_frame'
 import styles from './fields.module.css'
 
@@ -77,14 +77,7 @@ export function DateTimeField({
   }
 
   return (
-    <InputFrame
-      {...frame}
-      suffix={
-        hasClearButton && (
-          <InkWellIconButton icon={CloseIcon} size={20} label={S.lookup_button_clear} onTap={clear} />
-        )
-      }
-    >
+    <InputFrame {...frame} suffix={hasClearButton && <ClearButton onTap={clear} />}>
       {({ className, ...control }) => (
         <div ref={field} tabIndex={-1} className={styles.field}>
           <input

@@ -1,16 +1,16 @@
 import { type KeyboardEvent, type MouseEvent, useRef, useState } from 'react'
 import { same } from '../../../core/utils/same'
 import { S } from '../../../texts/l10n'
-import { CloseIcon, DropDownIcon } from '../../res/icons'
+import { DropDownIcon } from '../../res/icons'
+import { ClearButton } from '../clear_button'
 import { Icon } from '../icon'
-import { InkWellIconButton } from '../ink_well_icon_button'
 import { type FrameProps, InputFrame } from '../input_frame'
 import styles from './fields.module.css'
 import { type Option, OptionText } from './option'
-import { SearchableList, type SearchableOption } from './searchable_list'
+import { SearchableList } from './searchable_list'
 
 interface Props<Value> extends Omit<FrameProps, 'suffix'> {
-  options: readonly SearchableOption<Value>[]
+  options: readonly Option<Value>[]
   /** As the field shows it. One that is offered no more stays until the user picks another. */
   chosen?: Option<Value>
   onChanged: (value?: Value) => void
@@ -56,14 +56,7 @@ export function SearchableDropDown<Value>({
   }
 
   return (
-    <InputFrame
-      {...frame}
-      suffix={
-        hasClearButton && (
-          <InkWellIconButton icon={CloseIcon} size={20} label={S.lookup_button_clear} onTap={clear} />
-        )
-      }
-    >
+    <InputFrame {...frame} suffix={hasClearButton && <ClearButton onTap={clear} />}>
       {({ className, 'aria-labelledby': labelId, ...control }) => (
         <div ref={field} className={styles.field}>
           <button

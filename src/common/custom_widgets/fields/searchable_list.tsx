@@ -7,20 +7,15 @@ import { OptionList } from '../option_list'
 import list from '../option_list.module.css'
 import { type Option, OptionText } from './option'
 
-export interface SearchableOption<Value> extends Option<Value> {
-  /** The option is also found by these. */
-  words?: string
-}
-
 interface Props<Value> {
   id: string
   labelId: string
   /** The focus starts in the search box. On phones that would bring up their keyboard, over half of the list. */
   hasKeyboard: boolean
   field: RefObject<HTMLElement | null>
-  options: readonly SearchableOption<Value>[]
-  chosen?: SearchableOption<Value>
-  onPicked: (option: SearchableOption<Value>) => void
+  options: readonly Option<Value>[]
+  chosen?: Option<Value>
+  onPicked: (option: Option<Value>) => void
   onClosed: () => void
 }
 
@@ -42,9 +37,9 @@ export function SearchableList<Value>({
   const rows = useRef<VirtualizerHandle>(null)
   const scroller = useRef<HTMLDivElement>(null)
   return (
-    <Combobox.Root<SearchableOption<Value>>
+    <Combobox.Root<Option<Value>>
       items={options}
-      itemToStringLabel={({ text, words = '' }) => `${text} ${words}`}
+      itemToStringLabel={({ text }) => text}
       value={chosen ?? null}
       onValueChange={(option) => option && onPicked(option)}
       onItemHighlighted={(_, { reason, index }) => {
@@ -94,7 +89,7 @@ interface RowsProps {
 
 /** Draws the options in view alone: there may be hundreds. */
 function Rows({ ref, scroller }: RowsProps) {
-  const found = Combobox.useFilteredItems<SearchableOption<unknown>>()
+  const found = Combobox.useFilteredItems<Option<unknown>>()
   return (
     <Combobox.List>
       <Virtualizer ref={ref} data={found} scrollRef={scroller}>

@@ -1,7 +1,5 @@
 import type { LookupContent } from '../../../data/records/lookup_repository'
-import { S } from '../../../texts/l10n'
-import { CloseIcon } from '../../res/icons'
-import { InkWellIconButton } from '../ink_well_icon_button'
+import { ClearButton } from '../clear_button'
 import type { FrameProps } from '../input_frame'
 import { OptionSearch, useOptionSearch } from './option_search'
 
@@ -44,9 +42,7 @@ export function Lookup<Option extends LookupContent>({
     if (!option) search.keepFocus()
   }
 
-  const clearButton = value && isEnabled && (
-    <InkWellIconButton icon={CloseIcon} size={20} label={S.lookup_button_clear} onTap={() => change()} />
-  )
+  const clearButton = value && isEnabled && <ClearButton onTap={() => change()} />
   return (
     <OptionSearch
       {...frame}

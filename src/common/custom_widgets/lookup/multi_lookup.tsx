@@ -1,8 +1,7 @@
 import type { LookupContent } from '../../../data/records/lookup_repository'
 import { S } from '../../../texts/l10n'
-import { CloseIcon } from '../../res/icons'
+import { ClearButton } from '../clear_button'
 import { Chips } from '../fields/chips'
-import { InkWellIconButton } from '../ink_well_icon_button'
 import type { FrameProps } from '../input_frame'
 import styles from './lookup.module.css'
 import { OptionSearch, useOptionSearch } from './option_search'
@@ -59,7 +58,7 @@ function Count({ count, onCleared }: { count: number; onCleared: () => void }) {
   return (
     <div className={styles.count}>
       {S.lookupMultiValueField_label_selected(count)}
-      <InkWellIconButton icon={CloseIcon} size={20} label={S.lookup_button_clear} onTap={onCleared} />
+      <ClearButton onTap={onCleared} />
     </div>
   )
 }
