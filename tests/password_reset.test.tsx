@@ -20,6 +20,8 @@ test('a user asks for a link, sets a new password through it once, and signs in 
   const links: string[] = []
   await openApp('/', { service: createService({ sendMail: ({ link }) => links.push(link) }) })
   await button('Forgot Password').click()
+  // The page before it asks for an address, too.
+  await expect.element(button('Request reset link')).toBeVisible()
   await expectAccessible()
   await page.getByRole('textbox', { name: 'Email' }).fill(' asha@example.com ')
   await button('Request reset link').click()
