@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { navigator as routes } from '../src/core/navigation/navigator'
-import { LeadsRepository } from '../src/data/records/leads_repository'
 import { expectAccessible } from './expect_accessible'
 import { openApp, refusal } from './open_app'
 
@@ -100,8 +99,11 @@ test('Enter leads to the next input, and never saves', async () => {
   expect(sent.filter(({ request }) => request === 'POST leads/')).toEqual([])
 })
 
-test('a form that could not be loaded keeps its header and offers to try again', async () => {
-  const answers = [refusal(500)]
+test.each([
+  ['that fails', () => refusal(500)],
+  ['without fields', () => Response.json([])],
+])('after a layout %s the form keeps its header and offers to try again', async (_, reply) => {
+  const answers = [reply()]
   await openApp('home', { replies: { 'GET ui/layouts/CREATE/LEAD': () => answers.pop() } })
   routes.open('home/entity_form', { kind: 'lead' })
   await expect.element(heading('Add Lead')).toBeVisible()
@@ -133,6 +135,6 @@ test('records are added from their pages, and leads edited from theirs, by who m
   await lastName.fill('Okafor')
   await button('Save').click()
   await expect.element(heading('Edit Lead')).not.toBeInTheDocument()
-  const [lead] = (await new LeadsRepository().search()).content
-  expect(lead?.lastName).toBe('Okafor')
+  history.back()
+  await expect.element(page.getByRole('article', { name: /Okafor$/ })).toBeVisible()
 })

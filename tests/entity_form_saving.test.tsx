@@ -183,6 +183,32 @@ test('a value that was taken back after two lost answers is gone from the record
   expect((await repository.getNewest(['city']))[0]).not.toHaveProperty('city')
 })
 
+test('who may not look for the lost record can send it again', async () => {
+  await addLead(lost)
+  await lastName.fill('Okafor')
+  await save.click()
+  await expect.element(page.getByRole('alert')).toHaveTextContent('There was no answer')
+  search.answer = () => refusal(403)
+  await save.click()
+  await expect.element(title).not.toBeInTheDocument()
+  expect((await newest())[0]).toMatchObject({ lastName: 'Okafor' })
+})
+
+test('a form whose token could not be renewed is known not to be saved', async () => {
+  const sent = await addLead()
+  await lastName.fill('Okafor')
+  const [expired, { fetch }] = [Date.now() + 7_200_000, window]
+  vi.spyOn(Date, 'now').mockReturnValue(expired)
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')))
+  await save.click()
+  await expect.element(page.getByText('No internet!')).toBeVisible()
+  await expect.element(page.getByText('There was no answer')).not.toBeInTheDocument()
+  vi.stubGlobal('fetch', fetch)
+  await save.click()
+  await expect.element(title).not.toBeInTheDocument()
+  expect(sent.filter(({ request }) => request === 'POST leads/')).toHaveLength(1)
+})
+
 test('the list shows what may have been saved, once the form is left', async () => {
   await addLead(lostOnTheWayBack)
   await lastName.fill('Okafor')

@@ -137,11 +137,11 @@ test('a double tap opens one sheet, and does nothing in it', async () => {
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
 })
 
-test('a double tap closes a sheet, and opens nothing below it', async () => {
+test('quick taps close a sheet, and open nothing below it', async () => {
   await openApp('home')
   await expect.element(rows.first()).toBeVisible()
   await button('Filter').click()
-  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).dblClick()
+  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).tripleClick()
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
   await expect.element(rows.first()).toBeVisible()
 })

@@ -62,6 +62,7 @@ export class EntityFormBloc extends RequestBloc<EntityFormView> {
       this.#fields.clear()
       for (const item of layout.flatMap(itemsOf))
         this.#fields.set(item.internalName, this.#field(item, record))
+      if (!this.#fields.size) throw new Error('The form has no fields')
       if (holdsOwnerId(this.kind) && !(await this.options.mayChangeOwner?.()))
         this.getField('ownerId')?.disable()
       this.progress.followFields([...this.#fields.values()])

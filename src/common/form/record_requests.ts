@@ -17,7 +17,7 @@ export function requestsOf(kind: RecordKind, id: number | undefined, user: UserB
   // What was there before the form can't be the record that it makes, however much they have in common.
   let former: Promise<Set<unknown>> | undefined
   async function getFormerIds() {
-    former ??= getNewestIds(repository)
+    former ??= getNewest(repository).then((newest) => new Set(newest.map(({ id }) => id)))
     try {
       return await former
     } catch (error) {
@@ -37,7 +37,7 @@ export function requestsOf(kind: RecordKind, id: number | undefined, user: UserB
         const [ids, userId, newest] = await Promise.all([
           getFormerIds(),
           getUserId(user),
-          repository.getNewest(Object.keys(sent)),
+          getNewest(repository, Object.keys(sent)),
         ])
         const found = newest.find(
           (record) => !ids.has(record.id) && holds(record.createdBy, { id: userId }) && holds(record, sent),
@@ -48,12 +48,12 @@ export function requestsOf(kind: RecordKind, id: number | undefined, user: UserB
   }
 }
 
-async function getNewestIds(repository: ReturnType<typeof repositoryOf>): Promise<Set<unknown>> {
+/** Who may not see any records may still add one. */
+async function getNewest(repository: ReturnType<typeof repositoryOf>, fields?: string[]): Promise<Entity[]> {
   try {
-    return new Set((await repository.getNewest()).map(({ id }) => id))
+    return await repository.getNewest(fields)
   } catch (error) {
-    // Who may not see any records may still add one.
-    if (error instanceof ApiException && error.status === 403) return new Set()
+    if (error instanceof ApiException && error.status === 403) return []
     throw error
   }
 }

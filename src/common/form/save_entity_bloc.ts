@@ -1,6 +1,6 @@
 import { RequestBloc } from '../../core/bloc/request_bloc'
 import { same } from '../../core/utils/same'
-import { ApiException, NoConnectionException } from '../../data/network/exceptions'
+import { ApiException, NoConnectionException, NotSentException } from '../../data/network/exceptions'
 import type { Entity } from '../../data/records/records_repository'
 import type { RecordChange, RecordChangesBloc } from '../blocs/record_changes_bloc'
 
@@ -96,7 +96,7 @@ export class SaveEntityBloc<Saved> extends RequestBloc<Saved | undefined> {
 
 /** Behind a gateway, the service may have done its work before the gateway gave up. */
 const isUnanswered = (error: unknown) =>
-  error instanceof NoConnectionException ||
+  (error instanceof NoConnectionException && !(error instanceof NotSentException)) ||
   (error instanceof ApiException && [502, 504].includes(error.status))
 
 /** A value that was sent once and is gone from the form has to be emptied in the record. */

@@ -12,6 +12,7 @@ interface Props<Option> extends Omit<FrameProps, 'suffix'> {
   /** Asks the user before another choice, or none, takes effect. */
   confirmChange?: () => Promise<boolean>
   isEnabled?: boolean
+  isClearable?: boolean
 }
 
 /** Chooses one of many records: they are searched while the user types. */
@@ -21,6 +22,7 @@ export function Lookup<Option extends LookupContent>({
   getOptions,
   confirmChange,
   isEnabled = true,
+  isClearable = true,
   ...frame
 }: Props<Option>) {
   const search = useOptionSearch(getOptions)
@@ -42,7 +44,7 @@ export function Lookup<Option extends LookupContent>({
     if (!option) search.keepFocus()
   }
 
-  const clearButton = value && isEnabled && <ClearButton onTap={() => change()} />
+  const clearButton = value && isEnabled && isClearable && <ClearButton onTap={() => change()} />
   return (
     <OptionSearch
       {...frame}

@@ -167,14 +167,22 @@ function PickListField({ field, value, ...props }: FieldInputProps<PickListValue
 const toOption = (value: PickListValue) => ({ value, text: value.displayName || value.name || '' })
 
 const repository = new LookupRepository()
+const OWNERS = ['ownerId', 'ownedBy']
 
 function LookupField({ field, value, ...props }: FieldInputProps<LookupContent | LookupContent[]>) {
-  const { lookupUrl, multiValue } = field.item
+  const { internalName, lookupUrl, multiValue } = field.item
   const getOptions = (text: string) => repository.getLookupContent(lookupUrl, text)
+  // The service doesn't leave a record without an owner.
+  const isKept = OWNERS.includes(internalName) && field.stored !== undefined
   return multiValue ? (
     <MultiLookup {...props} value={(value ?? []) as LookupContent[]} getOptions={getOptions} />
   ) : (
-    <Lookup {...props} value={value as LookupContent | undefined} getOptions={getOptions} />
+    <Lookup
+      {...props}
+      value={value as LookupContent | undefined}
+      getOptions={getOptions}
+      isClearable={!isKept}
+    />
   )
 }
 
