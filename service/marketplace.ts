@@ -12,11 +12,18 @@ const cloudCalls = {
   logoUrl: logo('C', 'royalblue'),
   appId: 'cloud-calls',
 }
+const callNotes = {
+  actionType: 'embedded',
+  name: 'Call with notes',
+  targetUrl: 'https://example.com/call-notes',
+  logoUrl: logo('N', 'slateblue'),
+  appId: 'call-notes',
+}
 const messages = { ...cloudCalls, name: 'Cloud messages' }
 const quotes = {
   actionType: 'basic',
   name: 'Send a quote',
-  targetUrl: 'https://example.com/quotes',
+  targetUrl: 'https://example.com/quotes?from=Marigold%20Supplies#new',
   logoUrl: logo('Q', 'chocolate'),
   appId: 'quotes',
 }
@@ -24,9 +31,10 @@ const quotes = {
 /** The actions of the installed apps, by record kind and place. Companies have none. */
 export const marketplaceActions = {
   lead: {
-    LISTING_PAGE: [routePlanner],
-    DETAILS_PAGE: [routePlanner],
-    CLICK_TO_CALL: [cloudCalls],
+    LISTING_PAGE: [routePlanner, quotes],
+    DETAILS_PAGE: [routePlanner, quotes],
+    PRODUCTIVITY: [quotes],
+    CLICK_TO_CALL: [cloudCalls, callNotes],
     MESSAGING_ACTION: [messages],
   },
   contact: { LISTING_PAGE: [routePlanner], DETAILS_PAGE: [routePlanner], PRODUCTIVITY: [quotes] },

@@ -40,13 +40,15 @@ export class Example {
     return { pipelineStage: stage?.id, forecastingType: stage?.forecastingType ?? 'OPEN' }
   }
 
-  /** Changed so long ago, and made some time before. */
+  /** Changed so long ago, and made some time before. The last change was the move to the present stage. */
   history(age: number) {
-    const updatedAt = this.#now - HOUR / 20 - age
+    const changedAt = this.#now - HOUR / 20 - age
+    const updatedAt = new Date(changedAt).toISOString()
     return {
-      createdAt: new Date(updatedAt - this.random.between(0, 90 * 24) * HOUR).toISOString(),
+      createdAt: new Date(changedAt - this.random.between(0, 90 * 24) * HOUR).toISOString(),
       createdBy: this.random.pick(1, 1, 2, 3),
-      updatedAt: new Date(updatedAt).toISOString(),
+      updatedAt,
+      movedAt: updatedAt,
       updatedBy: this.random.pick(1, 1, 2),
     }
   }

@@ -17,33 +17,55 @@ const PRODUCTS: readonly [name: string, price: number, description: string][] = 
   ['Glow desk lamp', 4_300, 'Cold light in the morning, warm light in the evening.'],
 ]
 
+const LEAD_REASONS = {
+  lostReasons: ['Chose another supplier', 'Too expensive', 'Stays with the old furniture', 'No answer'],
+  unqualifiedReasons: ['Private household', 'Outside our delivery area', 'Only wanted the catalogue'],
+}
+const DEAL_REASONS = {
+  lostReasons: ['Another offer was cheaper', 'Delivery would take too long', 'Project was called off'],
+  unqualifiedReasons: ['No budget', 'Wants what we don’t make'],
+}
+
 /** The open stages of each pipeline, then those that close a record. */
 const PIPELINES = [
   {
     name: 'New customers',
     entityType: 'LEAD',
+    reasons: LEAD_REASONS,
     open: ['New', 'Contacted', 'Visit planned', 'Ready for a quote'],
     closed: { CLOSED_WON: 'Won', CLOSED_LOST: 'Lost', CLOSED_UNQUALIFIED: 'Unqualified' },
   },
   {
     name: 'Trade fairs',
     entityType: 'LEAD',
+    reasons: LEAD_REASONS,
     open: ['Met at the fair', 'Followed up'],
     closed: { CLOSED_WON: 'Became a customer', CLOSED_LOST: 'Not interested' },
   },
   {
     name: 'Fit-outs',
     entityType: 'DEAL',
+    reasons: DEAL_REASONS,
     open: ['First talk', 'Measuring', 'Quote sent', 'Negotiation'],
     closed: { CLOSED_WON: 'Won', CLOSED_LOST: 'Lost', CLOSED_UNQUALIFIED: 'Unqualified' },
   },
   {
     name: 'Repeat orders',
     entityType: 'DEAL',
+    reasons: DEAL_REASONS,
     open: ['Order received', 'Confirmed'],
     closed: { CLOSED_WON: 'Delivered', CLOSED_LOST: 'Cancelled' },
   },
 ] as const
+
+const DESCRIPTIONS: Record<string, string> = {
+  Contacted: 'They know who we are, and we know how many people need a desk.',
+  'Visit planned': 'A day for the showroom or for their rooms is agreed.',
+  'Ready for a quote': 'Rooms, budget and date are known.',
+  Measuring: 'Somebody of ours has been in every room.',
+  'Quote sent': 'Ask after a week whether anything is unclear.',
+  Lost: 'Call again in a year.',
+}
 
 export function addProducts(example: Example): void {
   const currency = { id: currencyId('INR'), code: 'INR' }
@@ -56,12 +78,17 @@ export function addProducts(example: Example): void {
 }
 
 export function addPipelines({ account }: Example): void {
-  for (const { name, entityType, open, closed } of PIPELINES) {
+  for (const { name, entityType, reasons, open, closed } of PIPELINES) {
     const stages = [...open.map((name) => ['OPEN', name]), ...Object.entries(closed)].map(
-      ([forecastingType, name], index) =>
-        ({ id: account.nextId(), name, position: index + 1, forecastingType }) as Stage,
+      ([forecastingType, name = ''], index) =>
+        ({
+          id: account.nextId(),
+          name,
+          position: index + 1,
+          forecastingType,
+          description: DESCRIPTIONS[name],
+        }) as Stage,
     )
-    // The service tells them in no particular order.
-    account.addPipeline({ id: account.nextId(), name, entityType, stages: stages.reverse() })
+    account.addPipeline({ id: account.nextId(), name, entityType, ...reasons, stages })
   }
 }

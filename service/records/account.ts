@@ -11,19 +11,28 @@ export interface Entity {
 export interface Stage extends IdStore {
   position: number
   forecastingType: 'OPEN' | 'CLOSED_WON' | 'CLOSED_LOST' | 'CLOSED_UNQUALIFIED'
+  description?: string
 }
 
 export interface Pipeline extends Entity {
   name: string
   /** The records that go through it. */
   entityType: 'LEAD' | 'DEAL'
+  lostReasons: readonly string[]
+  unqualifiedReasons: readonly string[]
+  /** The open ones first. */
   stages: Stage[]
+}
+
+export interface StageOfPipeline {
+  stage: Stage
+  pipeline: Pipeline
 }
 
 /** Everything that the company holds in its account. */
 export class Account {
   readonly #entities = new Map<string, Map<number, Entity>>()
-  readonly #stages = new Map<number, { stage: Stage; pipeline: Pipeline }>()
+  readonly #stages = new Map<number, StageOfPipeline>()
   #lastId = 10_000
 
   constructor(readonly smartLists: readonly SmartList[]) {}
@@ -73,7 +82,4 @@ export function nameOf({ name, firstName, lastName }: Entity): string {
 }
 
 /** Where a record begins that is put into the pipeline. */
-export function firstStage({ stages }: Pipeline): Stage {
-  const open = stages.filter(({ forecastingType }) => forecastingType === 'OPEN')
-  return open.sort((one, other) => one.position - other.position)[0] as Stage
-}
+export const firstStage = ({ stages }: Pipeline) => stages[0] as Stage

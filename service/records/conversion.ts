@@ -4,6 +4,7 @@ import type { Entity } from './account'
 import { KINDS } from './kinds'
 import { may } from './rights'
 import { draft } from './save'
+import { moveTo } from './stages'
 import type { Scope } from './values'
 
 const Choice = v.optional(
@@ -38,12 +39,9 @@ export function convert(lead: Entity, conversion: v.InferOutput<typeof Conversio
   const convertedAt = new Date().toISOString()
   const reply = { convertedAt, convertedBy: user.id, conversionDetails }
   const stages = account.stage(lead.pipelineStage)?.pipeline.stages
-  Object.assign(lead, reply, {
-    pipelineStage: stages?.find(({ forecastingType }) => forecastingType === 'CLOSED_WON')?.id,
-    forecastingType: 'CLOSED_WON',
-    updatedAt: convertedAt,
-    updatedBy: user.id,
-  })
+  moveTo(stages?.find(({ forecastingType }) => forecastingType === 'CLOSED_WON')?.id, lead, scope)
+  // A lead without a pipeline is won, too.
+  Object.assign(lead, reply, { forecastingType: 'CLOSED_WON', updatedAt: convertedAt, updatedBy: user.id })
   return reply
 
   function chosen(type: 'deal' | 'contact' | 'company'): Entity | undefined {

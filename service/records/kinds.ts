@@ -44,7 +44,7 @@ const PIPELINE_COLUMNS = [
 ]
 
 const socialNetworks = (linkedIn: string): Field[] =>
-  section('Social Networks', [
+  section('Social', [
     field('facebook', 'Facebook', 'URL'),
     field('twitter', 'Twitter', 'URL'),
     field(linkedIn, 'LinkedIn', 'URL'),

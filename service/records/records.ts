@@ -14,6 +14,7 @@ import { writeRecord, writeRecords } from './rows'
 import type { Rule } from './rule'
 import { draft, update } from './save'
 import { duplicatesOf, findPage } from './search'
+import { Activation, activate, writePipeline } from './stages'
 import type { Scope } from './values'
 
 const Body = v.record(v.string(), v.unknown())
@@ -61,6 +62,18 @@ export function records(account: Account) {
         return request.body(null, 204)
       })
   }
+
+  for (const kind of [lead, deal])
+    routes
+      .get(`/${kind.plural}/${ID}/pipeline`, (request) =>
+        request.json(writePipeline(found(request, kind), scopeOf(request, kind))),
+      )
+      .post(`/${kind.plural}/${ID}/pipeline-stages/:stageId{[0-9]+}/activate`, async (request) => {
+        const record = found(request, kind)
+        const scope = scopeOf(request, kind)
+        activate(record, Number(request.req.param('stageId')), await body(request, Activation), scope)
+        return request.json(writePipeline(record, scope))
+      })
 
   return routes
     .get(`/leads/${ID}/duplicates`, (request) => {

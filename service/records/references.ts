@@ -1,7 +1,7 @@
 import { Hono } from 'hono'
 import { refuse } from '../refuse'
 import type { Env } from '../sign_in'
-import { type Account, type Entity, nameOf } from './account'
+import { type Account, type Entity, nameOf, type Pipeline } from './account'
 import type { Referable } from './fields'
 import { maySee } from './rights'
 
@@ -36,9 +36,11 @@ export function references(account: Account) {
       const { id, name } = found('pipeline', request.req.param('id'))
       return request.json({ id, name })
     })
-    .get('/pipelines/:id/stages', (request) =>
-      request.json(found('pipeline', request.req.param('id')).stages),
-    )
+    .get('/pipelines/:id/stages', (request) => {
+      const { stages } = found('pipeline', request.req.param('id')) as Pipeline
+      // The service tells them in no particular order.
+      return request.json(stages.toReversed())
+    })
 }
 
 /** Whoever searches for more types another letter. */

@@ -2,6 +2,7 @@ import { refuse } from '../refuse'
 import { users } from '../users'
 import type { Entity } from './account'
 import { demand, may } from './rights'
+import { moveTo } from './stages'
 import { readValue, type Scope, writeValue } from './values'
 
 export type Body = Record<string, unknown>
@@ -23,7 +24,7 @@ export function update(record: Entity, body: Body, scope: Scope): void {
 
 /** Takes over all that was sent, or nothing. What was not sent stays. */
 function change(record: Entity, body: Body, scope: Scope): void {
-  const { account, kind, user } = scope
+  const { kind, user } = scope
   const changes: Body = {}
   for (const field of kind.fields) {
     const { id, label, isCustom, isReadOnly, isRequired, keptIn = id } = field
@@ -40,8 +41,7 @@ function change(record: Entity, body: Body, scope: Scope): void {
       changes[keptIn] = readValue(sent, fieldScope)
   }
   if (kind.owner in changes) checkOwner(changes[kind.owner], scope)
-  if ('pipelineStage' in changes)
-    changes.forecastingType = account.stage(changes.pipelineStage)?.stage.forecastingType ?? 'OPEN'
+  if ('pipelineStage' in changes) moveTo(changes.pipelineStage, record, scope)
   Object.assign(record, changes, { updatedAt: new Date().toISOString(), updatedBy: user.id })
 }
 

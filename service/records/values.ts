@@ -78,7 +78,10 @@ const date = plain('a date', v.pipe(v.string(), v.isoTimestamp()), Date.parse, (
 )
 
 const FiniteNumber = v.pipe(v.number(), v.finite())
-const Money = v.object({ currencyId: v.pipe(v.number(), v.safeInteger()), value: v.optional(FiniteNumber) })
+export const Money = v.object({
+  currencyId: v.pipe(v.number(), v.safeInteger()),
+  value: v.optional(FiniteNumber),
+})
 const Phone = v.object({
   type: v.optional(v.string()),
   value: v.pipe(v.string(), v.regex(/^[\d\s()./-]{3,20}$/)),
