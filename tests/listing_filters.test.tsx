@@ -75,8 +75,8 @@ test.each([
   ],
   [
     'Budget',
-    () => operator('In').then(() => type('1.5,100')),
-    { id: 'requirementBudget', operator: 'in', type: 'double', value: '1.5,100' },
+    () => operator('In').then(() => type('1.125,100')),
+    { id: 'requirementBudget', operator: 'in', type: 'double', value: '1.125,100' },
   ],
   [
     'Yearly Furniture Budget',

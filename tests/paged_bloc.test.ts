@@ -62,3 +62,16 @@ test.each([
   await expect.poll(shown).toBe(`${rows}, more`)
   expect(list.state.error).toBeUndefined()
 })
+
+test('a page of known rows, pushed down by changed ones, is followed by the next', async () => {
+  const pages = [[1, 2], [1, 2], [3]]
+  class Moving extends PagedBloc<{ id: number }> {
+    protected async fetchPage(page: number) {
+      return { rows: (pages[page] ?? []).map((id) => ({ id })), isLast: page === 2 }
+    }
+  }
+  const list = new Moving()
+  await list.reload()
+  await list.loadNext()
+  expect(list.state.rows.map(({ id }) => id)).toEqual([1, 2, 3])
+})

@@ -15,6 +15,11 @@ export class EntityColumnsBloc extends RequestBloc<ColumnResponse[]> {
     return this.refresh(() => this.repository.getColumnsLayout())
   }
 
+  /** Asks again for columns that could not be loaded. */
+  getMissingColumns(): void {
+    if (this.state.kind === 'Error') this.getColumns()
+  }
+
   getColumn(id: string): ColumnResponse | undefined {
     return this.data?.find((column) => column.id === id)
   }

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useEffect } from 'react'
 import { useBlocState } from '../../core/bloc/provide'
 import type { EntityColumnsBloc } from '../blocs/entity_columns_bloc'
 import { BottomSheet } from '../custom_widgets/bottom_sheet'
@@ -15,6 +15,7 @@ interface Props {
 /** A sheet that works with the columns of a listing. */
 export function ColumnsSheet({ title, columns, children }: Props) {
   const outcome = useBlocState(columns)
+  useEffect(() => columns.getMissingColumns(), [columns])
   return (
     <BottomSheet title={title}>
       {outcome.kind === 'Progress' && <CircularProgress />}

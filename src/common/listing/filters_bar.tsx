@@ -33,14 +33,14 @@ export function FiltersBar({ listing: { kind, searchHint }, scroller, onAdd }: P
   const permissions = useBloc(PermissionsBloc)
   useBlocState(permissions)
   const { isGoingDown, isAtTop } = useScroll(scroller)
-  const applied = useBlocState(filters)?.rules ?? []
+  const { rules: applied = [], smartList } = useBlocState(filters) ?? {}
   const searched = useBlocState(search)
 
   async function editFilters() {
     const sheet = await navigator.load(filteringSheet)
     const title = S.homeScreen_filters_sheet_title(label)
     const rules = await sheet?.editFilters({ title, columns, rules: applied })
-    if (rules) filters.applyFilters(rules)
+    if (rules) filters.applyFilters(rules, smartList)
   }
 
   async function editSort() {

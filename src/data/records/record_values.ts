@@ -55,10 +55,11 @@ export const RecordActions = v.object({
 
 /** The names of the ids that a page or a record holds, by the field that holds them. */
 export type Metadata = v.InferOutput<typeof Metadata>
-export const Metadata = v.object({ idNameStore: mapOf(mapOf(v.string())) })
+export const Metadata = v.object({ idNameStore: mapOf(mapOf(v.unknown())) })
 
 export function nameOf(metaData: Metadata | undefined, field: string, id: unknown): string | undefined {
-  return metaData?.idNameStore?.[field]?.[String(id)]
+  const name = metaData?.idNameStore?.[field]?.[String(id)]
+  return typeof name === 'string' ? name : undefined
 }
 
 /** Where nothing has a name, an internal name can still be read, and an id tells one record from another. */

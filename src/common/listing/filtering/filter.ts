@@ -107,7 +107,7 @@ const number: FilterKind = {
 }
 
 /** A list goes to the service as it is typed. Its commas part the numbers, so decimals follow a point. */
-const isPlainNumber = (typed: string) => readNumber(typed) === typed.trim()
+const isPlainNumber = (typed: string) => /^\s*-?\d+(\.\d+)?\s*$/.test(typed)
 
 const readRange = (ends: readonly unknown[]) => (ends.length === 2 ? ends : undefined)
 
@@ -207,7 +207,9 @@ export function newFilter(column: ColumnResponse, operator = operatorsOf(column)
 }
 
 /** Keeps the value if the new operator takes one of the same form. */
-export function withOperator({ column, value }: Filter, operator: Operator): Filter {
+export function withOperator(filter: Filter, operator: Operator): Filter {
+  const { column, value } = filter
+  if (operator === filter.operator) return filter
   const fresh = newFilter(column, operator)
   const isKept = !kindOf(column).forgets?.(operator) && Array.isArray(value) === Array.isArray(fresh.value)
   return isKept ? { ...fresh, value } : fresh
