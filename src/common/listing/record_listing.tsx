@@ -93,9 +93,13 @@ function Rows<Content, Row extends { id: number }>({ listing }: { listing: Listi
         {(row) => (
           <FaultKeeper
             key={row.id}
-            fallback={<article className={styles.row}>{S.app_error_unknown}</article>}
+            fallback={
+              <ListItem name={`#${row.id}`} onOpened={() => listing.open(row)}>
+                {S.app_error_unknown}
+              </ListItem>
+            }
           >
-            <ListItem row={row} listing={listing} columns={columns} onOpened={() => listing.open(row)} />
+            <RecordItem row={row} listing={listing} columns={columns} />
           </FaultKeeper>
         )}
       </PagedList>
@@ -104,19 +108,32 @@ function Rows<Content, Row extends { id: number }>({ listing }: { listing: Listi
   )
 }
 
-interface ItemProps<Content, Row extends { id: number }> {
+interface RecordItemProps<Content, Row extends { id: number }> {
   row: Row
   listing: Listing<Content, Row>
   columns: EntityColumnsBloc
-  onOpened: () => void
 }
 
-function ListItem<Content, Row extends { id: number }>(props: ItemProps<Content, Row>) {
-  const { row, listing, columns, onOpened } = props
+function RecordItem<Content, Row extends { id: number }>(props: RecordItemProps<Content, Row>) {
+  const { row, listing, columns } = props
   return (
-    <article aria-label={listing.getRowName(row)}>
+    <ListItem name={listing.getRowName(row)} onOpened={() => listing.open(row)}>
+      {listing.drawRow(row, columns)}
+    </ListItem>
+  )
+}
+
+interface ItemProps {
+  name: string
+  onOpened: () => void
+  children: ReactNode
+}
+
+function ListItem({ name, onOpened, children }: ItemProps) {
+  return (
+    <article aria-label={name}>
       <button type="button" className={styles.row} onClick={onOpened}>
-        {listing.drawRow(row, columns)}
+        {children}
       </button>
     </article>
   )
