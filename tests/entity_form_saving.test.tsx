@@ -153,34 +153,56 @@ test('a lost record is not mistaken for an older one that is like it', async () 
   expect(second).toMatchObject({ firstName: 'Ngozi', lastName: 'Okafor' })
 })
 
-test('a value that was taken back after two lost answers is gone from the record', async () => {
+test.each([
+  ['came back', async (request: () => Promise<unknown>) => void (await request())],
+  ['arrived', async () => {}],
+])('a value that was taken back is gone from the record, though no edit %s', async (_, meet) => {
   await openApp('home')
   const repository = repositoryOf('lead')
   const { save, recovery } = requestsOf('lead', undefined, new UserBloc())
-  const loseAnswer = async (request: Promise<unknown>): Promise<never> => {
-    await request
-    throw new NoConnectionException()
-  }
   let isLost = true
   const saving = new SaveEntityBloc(
     {
-      save: (lead) => loseAnswer(save(lead)),
+      async save(lead) {
+        await save(lead)
+        throw new NoConnectionException()
+      },
       recovery: recovery && {
         ...recovery,
-        edit: (id, lead) => (isLost ? loseAnswer(repository.edit(id, lead)) : repository.edit(id, lead)),
+        async edit(id, lead) {
+          if (!isLost) return repository.edit(id, lead)
+          await meet(() => repository.edit(id, lead))
+          throw new NoConnectionException()
+        },
       },
     },
     { kind: 'lead' },
     new RecordChangesBloc(),
   )
-  const lead = { ownerId: 1, lastName: 'Okafor' }
+  saving.start()
+  const lead = { ownerId: 1, lastName: 'Okafor', city: 'Lagos' }
   await saving.saveForm(async () => lead)
-  await saving.saveForm(async () => ({ ...lead, city: 'Lagos' }))
-  expect((await repository.getNewest(['city']))[0]).toMatchObject({ city: 'Lagos' })
+  await saving.saveForm(async () => ({ ...lead, zipcode: '100001' }))
+  await saving.saveForm(async () => ({ ownerId: 1, lastName: 'Okafor' }))
   isLost = false
-  await saving.saveForm(async () => lead)
+  await saving.saveForm(async () => ({ ownerId: 1, lastName: 'Okafor' }))
   expect(saving.state.kind).toBe('Success')
-  expect((await repository.getNewest(['city']))[0]).not.toHaveProperty('city')
+  const [first, second] = await repository.getNewest(['lastName', 'city', 'zipcode'])
+  expect(first).toMatchObject({ lastName: 'Okafor' })
+  expect(first).not.toHaveProperty('city')
+  expect(first).not.toHaveProperty('zipcode')
+  expect(second).not.toMatchObject({ lastName: 'Okafor' })
+})
+
+test('a new record is saved though the earlier ones could not be asked for', async () => {
+  const replies = {
+    'POST search/lead': ({ url }: Request) => (url.includes('createdAt') ? refusal(500) : undefined),
+  }
+  await openApp('home', { replies })
+  const closed = routes.open('home/entity_form', { kind: 'lead' })
+  await lastName.fill('Okafor')
+  await save.click()
+  await expect(closed).resolves.toBe(true)
 })
 
 test('who may not look for the lost record can send it again', async () => {

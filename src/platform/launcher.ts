@@ -1,4 +1,5 @@
 import { isPhone } from '../build_config'
+import { parseUrl } from './urls'
 
 // Hands numbers and addresses to the apps that know what to do with them. What can't be opened is left alone.
 
@@ -30,7 +31,7 @@ const encode = (text: string) => encodeURIComponent(text.trim()).replace(/%2B/g,
 function readWebAddress(address: string): string | undefined {
   const typed = address.trim()
   const link = /^[^\s/?#:@]+\.[^\s/?#:@]+(:\d+)?([/?#]|$)/.test(typed) ? `https://${typed}` : typed
-  return /^https?:/i.test(link) && URL.canParse(link) ? new URL(link).href : undefined
+  return /^https?:/i.test(link) ? parseUrl(link)?.href : undefined
 }
 
 async function openOverApp(url: string): Promise<void> {

@@ -73,6 +73,7 @@ export const homeScreen_button_menu = 'open drawer'
 export const navDrawer_button_close = 'close drawer'
 export const listing_button_clearSearch = 'Clear search'
 export const filter_label_savedRules = 'Saved conditions'
+export const filter_label_savedRulesStay = 'Saved with the smart list. Can be removed here, but not changed.'
 export const filter_label_fieldRequired = 'field required'
 export const filter_label_invalidNumber = 'Invalid number'
 export const filter_button_remove = (name: string) => `Remove ${name}`

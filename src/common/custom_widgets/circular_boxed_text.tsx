@@ -1,9 +1,9 @@
 import styles from './circles.module.css'
 
 /** The initials beside a name. A screen reader has the name. */
-export function CircularBoxedText({ text }: { text: string }) {
+export function CircularBoxedText({ text, isLarge }: { text: string; isLarge?: boolean }) {
   return (
-    <span aria-hidden className={styles.initials}>
+    <span aria-hidden data-large={isLarge} className={styles.initials}>
       {text}
     </span>
   )

@@ -15,32 +15,29 @@ export function requestsOf(kind: RecordKind, id: number | undefined, user: UserB
   const repository = repositoryOf(kind)
   if (id !== undefined) return { save: (entity: Entity) => repository.edit(id, entity) }
   // What was there before the form can't be the record that it makes, however much they have in common.
-  let former: Promise<Set<unknown>> | undefined
-  async function getFormerIds() {
-    former ??= getNewest(repository).then((newest) => new Set(newest.map(({ id }) => id)))
-    try {
-      return await former
-    } catch (error) {
-      former = undefined
-      throw error
-    }
+  let former: Promise<Set<unknown> | undefined> | undefined
+  async function askFormer(): Promise<void> {
+    const ids = repository.getNewest().then((newest) => new Set<unknown>(newest.map(({ id }) => id)))
+    former = ids.catch(() => undefined)
+    await former
   }
   return {
     async save(entity: Entity) {
-      await getFormerIds()
+      // If they still can't be told, none is ruled out.
+      if (!(await former)) await askFormer()
       return repository.save(entity)
     },
     recovery: {
-      prepare: getFormerIds,
+      prepare: askFormer,
       edit: (id: number, entity: Entity) => repository.edit(id, entity),
       async find(sent: Entity): Promise<number | undefined> {
         const [ids, userId, newest] = await Promise.all([
-          getFormerIds(),
+          former,
           getUserId(user),
-          getNewest(repository, Object.keys(sent)),
+          repository.getNewest(Object.keys(sent)).catch(noneToSee),
         ])
         const found = newest.find(
-          (record) => !ids.has(record.id) && holds(record.createdBy, { id: userId }) && holds(record, sent),
+          (record) => !ids?.has(record.id) && holds(record.createdBy, { id: userId }) && holds(record, sent),
         )
         return found?.id as number | undefined
       },
@@ -49,13 +46,9 @@ export function requestsOf(kind: RecordKind, id: number | undefined, user: UserB
 }
 
 /** Who may not see any records may still add one. */
-async function getNewest(repository: ReturnType<typeof repositoryOf>, fields?: string[]): Promise<Entity[]> {
-  try {
-    return await repository.getNewest(fields)
-  } catch (error) {
-    if (error instanceof ApiException && error.status === 403) return []
-    throw error
-  }
+function noneToSee(error: unknown): Entity[] {
+  if (error instanceof ApiException && error.status === 403) return []
+  throw error
 }
 
 /** Waits for the profile, and asks for it again if it has failed before. */

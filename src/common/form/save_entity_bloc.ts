@@ -36,8 +36,7 @@ export class SaveEntityBloc<Saved> extends RequestBloc<Saved | undefined> {
   }
 
   override start(): void {
-    // The first save tries again.
-    this.requests.recovery?.prepare().catch(() => {})
+    this.requests.recovery?.prepare()
   }
 
   /** Whether the form was sent, and nobody knows yet what came of it. */
@@ -75,7 +74,8 @@ export class SaveEntityBloc<Saved> extends RequestBloc<Saved | undefined> {
     const { save, recovery } = this.requests
     const found = recovery && (await this.#find(recovery))
     this.#mayBeSaved = false
-    if (found && same(found.entity, entity)) return
+    // Of several that were sent, the record may hold more than the one that it is found by.
+    if (found && this.#unanswered.length === 1 && same(found.entity, entity)) return
     this.#unanswered.unshift(entity)
     try {
       if (!found) return await save(entity)

@@ -1,7 +1,8 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { type FocusEvent, type ReactNode, useEffect, useRef, useState } from 'react'
 import { useBloc, useBlocState } from '../../core/bloc/provide'
 import { useBack } from '../../core/navigation/back_button'
 import { navigator } from '../../core/navigation/navigator'
+import { hasLeft } from '../../core/utils/focus'
 import type { EntityType } from '../../data/records/entity_type'
 import { S } from '../../texts/l10n'
 import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
@@ -43,6 +44,11 @@ export function ListingAppBar({ kind, hasSmartLists, menu }: Props) {
     title.current?.focus()
   }
 
+  /** By keyboard alone: in Safari, a tapped button doesn't take the focus, which is nowhere then. */
+  function closeWhenLeft(event: FocusEvent) {
+    if (event.relatedTarget && hasLeft(event)) setOpen(false)
+  }
+
   function clearSearch() {
     search.clearSearch()
     // So would the button.
@@ -50,7 +56,8 @@ export function ListingAppBar({ kind, hasSmartLists, menu }: Props) {
   }
 
   return (
-    <header className={styles.bar}>
+    // biome-ignore lint/a11y/noStaticElementInteractions: nothing is done here, it is only left
+    <header className={styles.bar} onBlur={closeWhenLeft}>
       {menu}
       {hasSmartLists ? (
         <button ref={title} type="button" className={styles.title} aria-expanded={isOpen} onClick={toggle}>

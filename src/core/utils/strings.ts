@@ -1,3 +1,5 @@
+import { parseUrl } from '../../platform/urls'
+
 /** Letters of any language are allowed, a domain without a dot is not. */
 export function isEmailValid(text: string): boolean {
   return EMAIL.test(text.trim())
@@ -12,8 +14,8 @@ const EMAIL = new RegExp(`^(?=.{1,64}@.{1,253}$)${WORD}(\\.${WORD})*@(${LABEL}\\
 /** A whole address, with its scheme, of a site that others can reach, or of this machine. */
 export function isWebAddress(text: string): boolean {
   const typed = text.trim()
-  if (typed.length > 2083 || !/^(https?|ftp):\/\/\S+$/i.test(typed) || !URL.canParse(typed)) return false
-  const { hostname, port } = new URL(typed)
+  if (typed.length > 2083 || !/^(https?|ftp):\/\/\S+$/i.test(typed)) return false
+  const { hostname = '', port = '0' } = parseUrl(typed) ?? {}
   return port !== '0' && (hostname === 'localhost' || IP.test(hostname) || DOMAIN.test(hostname))
 }
 

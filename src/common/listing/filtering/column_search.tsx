@@ -45,7 +45,7 @@ export function ColumnSearch({ columns, onPicked }: Props) {
       >
         {(control) => (
           <div ref={field} className={list.field}>
-            <Combobox.Input {...control} ref={input} />
+            <Combobox.Input {...control} ref={input} onFocus={({ target }) => target.select()} />
             <OptionList field={field}>
               <Combobox.Empty className={list.message}>
                 {S.filterParam_lookupField_no_match_hint}

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useBlocState } from '../../../core/bloc/provide'
 import { navigator, useRoute } from '../../../core/navigation/navigator'
 import type { JsonRule } from '../../../data/records/search'
@@ -43,6 +43,15 @@ function FilterOptions({ columns, rules }: Props) {
   const options = useRef<HTMLDivElement>(null)
   const edited = lines.find(({ id }) => id === selected)
 
+  // The option or the line that had the focus may be gone.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: that happens when the lines change
+  useEffect(() => {
+    if (document.activeElement !== document.body) return
+    const line = options.current?.querySelector<HTMLElement>('[data-selected="true"] button')
+    const target = line ?? options.current
+    target?.focus()
+  }, [lines])
+
   function nameOf({ filter, saved }: Line) {
     const header = filter?.column.header ?? columns.getColumnHeader(saved?.id ?? '')
     return header || saved?.field || S.filter_label_savedRules
@@ -60,7 +69,7 @@ function FilterOptions({ columns, rules }: Props) {
 
   return (
     <>
-      <div ref={options} className={styles.options}>
+      <div ref={options} tabIndex={-1} className={styles.options}>
         <div className={styles.search}>
           <ColumnSearch columns={filterable} onPicked={(column) => filters.addFilter(column)} />
           <p>{S.homeScreen_filterOptions_count_title(lines.length)}</p>
@@ -76,8 +85,10 @@ function FilterOptions({ columns, rules }: Props) {
             />
           ))}
         </ul>
-        {edited?.filter && (
+        {edited?.filter ? (
           <FilterEditor key={edited.id} {...edited} filter={edited.filter} filters={filters} />
+        ) : (
+          edited && <p className={styles.saved}>{S.filter_label_savedRulesStay}</p>
         )}
       </div>
       <SheetButtons

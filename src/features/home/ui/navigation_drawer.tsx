@@ -67,7 +67,7 @@ function UserName() {
   const name = user.getFullName()
   return (
     <h2 id={useRoute().titleId} className={styles.user}>
-      {name && <CircularBoxedText text={getInitials(name)} />}
+      {name && <CircularBoxedText text={getInitials(name)} isLarge />}
       <span>{name}</span>
     </h2>
   )

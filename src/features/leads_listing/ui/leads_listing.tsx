@@ -56,7 +56,7 @@ function drawLead(
       </span>
       <span className={styles.stage}>
         <CircularBoxedText text={initials} />
-        {stageName}
+        <span className={styles.stageName}>{stageName}</span>
       </span>
     </>
   )
