@@ -62,6 +62,21 @@ test('the arrows lead to each error, hidden ones included, and the count follows
   await expect.element(count).not.toBeInTheDocument()
 })
 
+test('of several numbers, the arrows lead to the wrong one', async () => {
+  await addLead()
+  const phones = page.getByRole('group', { name: 'Phone Numbers' })
+  const add = phones.getByRole('button', { name: 'Add new phone number' })
+  await add.click()
+  await phones.getByLabelText('Phone*').fill('98765 43210')
+  await add.click()
+  const second = phones.getByLabelText('Phone', { exact: true })
+  await second.fill('1')
+  await button('Save').click()
+  await button('Next error').click()
+  await button('Next error').click()
+  await expect.element(second).toHaveFocus()
+})
+
 test('the quick jump and the field search lead to sections and fields that are shown', async () => {
   await addLead()
   await button('Find a field').click()
@@ -109,6 +124,14 @@ test.each([
   await expect.element(heading('Add Lead')).toBeVisible()
   await button('Try again').click()
   await expect.element(lastName).toBeVisible()
+})
+
+test('a reply that holds no record is no blank form', async () => {
+  const answers = [Response.json({})]
+  await openApp('home', { replies: { 'GET leads/10175': () => answers.pop() } })
+  routes.open('home/entity_form', { kind: 'lead', id: 10175 })
+  await button('Try again').click()
+  await expect.element(lastName).not.toHaveValue('')
 })
 
 test('the form of a record that is gone gives way to the error screen', async () => {

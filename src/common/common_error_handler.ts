@@ -42,7 +42,10 @@ function toastFor(error: unknown): Toast {
   if (error instanceof PermissionFailException) return neutral(error.message)
   if (error instanceof InvalidTokenException || error instanceof ExpiredTokenException)
     return neutral(S.loginScreen_toast_loginAgain)
-  if (error instanceof BadRequestException) return neutral(error.error.message || S.app_error_unknown)
+  // What the service has to say may take longer to read.
+  if (error instanceof BadRequestException && error.error.message)
+    return { ...neutral(error.error.message), isShort: false }
+  if (error instanceof BadRequestException) return neutral(S.app_error_unknown)
   return { message: S.app_error_unknown, toastStatus: 'INVALID' }
 }
 

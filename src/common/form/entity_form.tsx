@@ -85,11 +85,12 @@ function Body(props: BodyProps) {
   const outcome = useBlocState(form)
   const { isEditing } = props
   const route = useRoute()
+  const error = outcome.kind === 'Error' && outcome.error
+  const isGone = isEditing && error instanceof ContentNotFoundException
   useEffect(() => {
-    if (isEditing && outcome.kind === 'Error' && outcome.error instanceof ContentNotFoundException)
-      CommonErrorHandler.showToast(outcome.error, route)
-  }, [isEditing, outcome, route])
-  if (outcome.kind === 'Error') return <LoadAgain error={outcome.error} onPressed={() => form.getForm()} />
+    if (isGone) CommonErrorHandler.showToast(error, route)
+  }, [isGone, error, route])
+  if (error && !isGone) return <LoadAgain error={error} onPressed={() => form.getForm()} />
   return outcome.kind === 'Success' ? <Fields {...props} view={outcome.data} /> : <CircularProgress />
 }
 

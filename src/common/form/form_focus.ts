@@ -5,12 +5,17 @@ export function showField(name?: string): void {
   find(name)?.scrollIntoView({ block: 'start' })
 }
 
-/** Scrolls to a field, and lets the user type in it at once, or add an entry to an empty list. */
+/**
+ * Scrolls to a field, and lets the user type in it at once, or add an entry to an empty list. Of several inputs, the
+ * wrong one gets the focus.
+ */
 export function enterField(name?: string): void {
   showField(name)
   const field = find(name)
   const first = (parts: string) => field?.querySelector<HTMLElement>(parts)
-  enter(first(INPUTS) ?? first('button:not(:disabled)') ?? field)
+  enter(
+    first('[aria-invalid="true"]:not(:disabled)') ?? first(INPUTS) ?? first('button:not(:disabled)') ?? field,
+  )
 }
 
 /** Scrolls to the section that a field stands in. The next Tab leads to its first input. */

@@ -74,6 +74,7 @@ export class SaveEntityBloc<Saved> extends RequestBloc<Saved | undefined> {
     const { save, recovery } = this.requests
     const found = recovery && (await this.#find(recovery))
     this.#mayBeSaved = false
+    if (found) this.changes.announce(this.change)
     // Of several that were sent, the record may hold more than the one that it is found by.
     if (found && this.#unanswered.length === 1 && same(found.entity, entity)) return
     this.#unanswered.unshift(entity)

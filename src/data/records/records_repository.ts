@@ -68,8 +68,10 @@ export abstract class RecordsRepository<Row> extends BaseApiService {
     })
   }
 
+  /** A reply without the record's id is no record: edited, it would empty all fields. */
   getDetails(id: number): Promise<Entity> {
-    return this.send('GET', encoded`${this.#plural}/${id}`, { reply: Entity })
+    const reply = v.looseObject({ id: v.literal(id) })
+    return this.send('GET', encoded`${this.#plural}/${id}`, { reply })
   }
 
   async getColumnsLayout(): Promise<ColumnResponse[]> {

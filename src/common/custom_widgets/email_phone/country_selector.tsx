@@ -12,14 +12,16 @@ import styles from './country_selector.module.css'
 import { type Country, getAllCountries, isFound } from './phone_numbers'
 
 interface Props {
+  /** Of the country: several share one dial code. */
+  code?: string
   dialCode?: string
   onSelected: (country: Pick<Country, 'code' | 'dialCode'>) => void
 }
 
 /** Shows the dial code of a phone number, and finds another one by its country. */
-export function CountrySelector({ dialCode, onSelected }: Props) {
+export function CountrySelector({ code, dialCode, onSelected }: Props) {
   async function select() {
-    const country = await navigator.push<Country>(<CountriesSheet />, 'sheet')
+    const country = await navigator.push<Country>(<CountriesSheet chosen={code} />, 'sheet')
     if (country) onSelected({ code: country.code, dialCode: country.dialCode })
   }
   return (
@@ -43,7 +45,7 @@ export function CountrySelector({ dialCode, onSelected }: Props) {
   )
 }
 
-function CountriesSheet() {
+function CountriesSheet({ chosen }: { chosen?: string }) {
   const route = useRoute()
   const [countries] = useState(getAllCountries)
   const [text, setText] = useState('')
@@ -76,7 +78,13 @@ function CountriesSheet() {
         {/* What is found for another text is read from its top. */}
         <div key={text} ref={rows} tabIndex={-1} className={styles.list}>
           {found.map((country) => (
-            <button key={country.code} type="button" onClick={() => route.close(country)}>
+            <button
+              key={country.code}
+              ref={country.code === chosen ? show : undefined}
+              type="button"
+              aria-current={country.code === chosen}
+              onClick={() => route.close(country)}
+            >
               <span aria-hidden>{country.flag}</span>
               {`${country.name} (${country.dialCode})`}
             </button>
@@ -86,3 +94,5 @@ function CountriesSheet() {
     </BottomSheet>
   )
 }
+
+const show = (row: HTMLElement | null) => row?.scrollIntoView({ block: 'center' })

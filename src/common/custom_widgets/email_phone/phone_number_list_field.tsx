@@ -43,6 +43,7 @@ function PhoneNumber({ entry, onChanged, isStored, ...input }: ValueProps) {
   return (
     <>
       <CountrySelector
+        code={shown.code}
         dialCode={shown.dialCode}
         onSelected={(country) => onChanged({ ...splitDialCode(entry), ...country })}
       />
