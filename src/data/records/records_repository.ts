@@ -11,6 +11,13 @@ const Entity = v.record(v.string(), v.unknown())
 
 export type RecordKind = 'lead' | 'contact' | 'deal' | 'company'
 
+/** The record that a dialog or an installed app is about. */
+export interface RecordReference {
+  kind: RecordKind
+  id: number
+  name: string
+}
+
 interface Search {
   jsonRule?: JsonRule
   /** Counted from 0. */

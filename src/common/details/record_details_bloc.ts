@@ -1,0 +1,123 @@
+import * as v from 'valibot'
+import { RequestBloc } from '../../core/bloc/request_bloc'
+import { UiState } from '../../core/bloc/states_events'
+import { int, listOf, text } from '../../core/utils/models'
+import { getInitials } from '../../core/utils/strings'
+import { ContentNotFoundException } from '../../data/network/exceptions'
+import { ConversionDetails } from '../../data/records/leads_repository'
+import {
+  FieldListValueItem,
+  IdStore,
+  Metadata,
+  nameOf,
+  PipelineFieldResponse,
+  RecordActions,
+} from '../../data/records/record_values'
+import type { Entity, RecordKind, RecordReference } from '../../data/records/records_repository'
+import { repositoryOf } from '../../data/records/repositories'
+import type { PermissionsBloc } from '../blocs/permissions_bloc'
+import type { RecordChangesBloc } from '../blocs/record_changes_bloc'
+import { RecordRights } from '../blocs/record_rights'
+import type { UserBloc } from '../blocs/user_bloc'
+
+/** What pages ask of a record, whatever its kind. */
+const Known = v.object({
+  ...ConversionDetails.entries,
+  firstName: text,
+  lastName: text,
+  name: text,
+  companyName: text,
+  ownerId: v.optional(int),
+  ownedBy: v.optional(IdStore),
+  phoneNumbers: listOf(FieldListValueItem),
+  emails: listOf(FieldListValueItem),
+  pipeline: v.optional(PipelineFieldResponse),
+  forecastingType: text,
+  updatedAt: text,
+  metaData: v.optional(Metadata),
+  recordActions: v.optional(RecordActions),
+})
+
+/** A record as it came, and what is known of it. */
+interface Details extends v.InferOutput<typeof Known> {
+  entity: Entity
+}
+
+/** The app-wide holders that a record's page depends on. */
+interface Sources {
+  changes: RecordChangesBloc
+  permissions: PermissionsBloc
+  user: UserBloc
+}
+
+/** One record, for its page and everything that opens from there. It loads again when the record was changed. */
+export class RecordDetailsBloc extends RequestBloc<Details> {
+  constructor(
+    readonly kind: RecordKind,
+    readonly id: number,
+    private readonly sources: Sources,
+  ) {
+    super()
+  }
+
+  override start(): void {
+    this.follow(this.sources.changes, (change) => {
+      const isOwn = change?.kind === this.kind && change.id === this.id
+      if (isOwn || this.state.kind === 'Default') this.getDetails()
+    })
+  }
+
+  /** The old values stay on show until the new ones are there, and if these don't come. */
+  getDetails(): Promise<void> {
+    return this.refresh(async () => {
+      try {
+        const entity = await repositoryOf(this.kind).getDetails(this.id)
+        return { ...v.parse(Known, entity), entity }
+      } catch (error) {
+        // Nothing can be done with a record that is gone.
+        if (error instanceof ContentNotFoundException) this.emit(UiState.Error(error))
+        throw error
+      }
+    })
+  }
+
+  getReference(): RecordReference {
+    return { kind: this.kind, id: this.id, name: this.getFullName() }
+  }
+
+  getFullName(): string {
+    const { firstName = '', lastName = '', name = '' } = this.data ?? {}
+    return name || `${firstName} ${lastName}`.trim()
+  }
+
+  getInitials(): string {
+    const { firstName = '', lastName = '', name = '' } = this.data ?? {}
+    if (name) return getInitials(name)
+    return [firstName, lastName].map((part) => [...part.trim()][0] ?? '').join('')
+  }
+
+  getOwnerName(): string {
+    const { ownerId, ownedBy, metaData } = this.data ?? {}
+    return ownedBy?.name ?? nameOf(metaData, 'ownerId', ownerId) ?? ''
+  }
+
+  isOwned(): boolean {
+    const { ownerId, ownedBy } = this.data ?? {}
+    const owner = ownerId ?? ownedBy?.id
+    return owner !== undefined && owner === this.sources.user.getUserId()
+  }
+
+  isConverted(): boolean {
+    return this.data?.convertedBy !== undefined
+  }
+
+  /** Such a lead stays where it is in its pipeline. */
+  isConvertedAndWon(): boolean {
+    return this.isConverted() && this.data?.forecastingType === 'CLOSED_WON'
+  }
+
+  /** The user's rights on this record. */
+  getRights(): RecordRights {
+    return new RecordRights(this.sources.permissions, this.kind, this.data?.recordActions)
+  }
+}
