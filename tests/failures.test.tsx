@@ -42,8 +42,8 @@ test.each([
 ])('a record that is gone is replaced by a page that says so, with a way back%s', async (_, isOpened) => {
   const show = await fail(() => refusal(404))
   if (isOpened) {
-    navigator.open('home/lead_details', { id: 1 })
-    await expect.element(page.getByText('#1', { exact: true })).toBeVisible()
+    navigator.open('home/lead_details', { id: 10175 })
+    await expect.element(page.getByRole('heading', { name: 'Meera Krishnaswamy' })).toBeVisible()
   }
   show()
   await expect.element(page.getByRole('heading', { level: 1 })).toHaveTextContent('been lost')

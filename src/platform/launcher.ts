@@ -28,7 +28,7 @@ export { launchUrl as launchBrowser }
 const encode = (text: string) => encodeURIComponent(text.trim()).replace(/%2B/g, '+').replace(/%40/g, '@')
 
 /** People leave out the scheme: what begins with a domain name is a web address, too. */
-function readWebAddress(address: string): string | undefined {
+export function readWebAddress(address: string): string | undefined {
   const typed = address.trim()
   const link = /^[^\s/?#:@]+\.[^\s/?#:@]+(:\d+)?([/?#]|$)/.test(typed) ? `https://${typed}` : typed
   return /^https?:/i.test(link) ? parseUrl(link)?.href : undefined

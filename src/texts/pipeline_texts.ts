@@ -2,6 +2,7 @@
 
 export const closeDealDialog_label_actualValue = 'Actual Value*'
 export const closeEntityDialog_label_selectOneToClose = 'Select one to close the'
+export const closeEntityDialog_title = (label: string) => `Close ${label}`
 export const convertLeadAlert_label_warning = 'Warning!'
 export const convertLeadAlert_message_warningMessage =
   'Going back will lead to loss of your data, do you want to continue?'
@@ -50,3 +51,9 @@ export const pipelineStageDetailsDialog_button_markAsCurrent = 'Mark as current'
 export const pipelineStageDetailsDialog_label_description = 'Description'
 export const pipelineStageDetailsDialog_label_duration = 'Duration'
 export const pipelineStageDetailsDialog_label_title = 'Title'
+export const pipelineStageDetailsDialog_label_enteredAt = 'Entered at'
+export const pipelineStageDetailsDialog_label_reason = 'Reason'
+export const pipelineStageDetailsDialog_duration_since = (duration: string) => `Since ${duration}`
+export const pipelineStageDetailsDialog_duration_for = (duration: string) => `For ${duration}`
+export const pipeline_label_status = 'Status'
+export const pipeline_button_statusDetails = 'Status details'

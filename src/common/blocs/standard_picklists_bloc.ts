@@ -9,4 +9,9 @@ export class StandardPicklistsBloc extends RequestBloc<StandardPicklists> {
   getStandardPicklists(): Promise<void> {
     return this.requestOnce(() => this.#service.getStandardPicklists())
   }
+
+  /** Empty for a currency that the account has given up. */
+  getCurrencyName(id?: number): string {
+    return this.data?.CURRENCY.find((currency) => currency.id === id)?.name ?? ''
+  }
 }

@@ -1,20 +1,22 @@
+import type { IconNode } from 'lucide'
 import type { ReactNode } from 'react'
 import { AddIcon } from '../res/icons'
 import styles from './add_button.module.css'
 import { Icon } from './icon'
 
 interface Props {
+  icon?: IconNode
   /** Read out by screen readers. */
   label: string
   onPressed: () => void
 }
 
-/** The floating button that adds a record. */
-export function AddButton({ label, onPressed }: Props) {
+/** The round button at the end of a bar. It adds a record, unless told otherwise. */
+export function AddButton({ icon = AddIcon, label, onPressed }: Props) {
   return (
     <ConcaveNotch>
       <button type="button" aria-label={label} className={styles.button} onClick={onPressed}>
-        <Icon shape={AddIcon} />
+        <Icon shape={icon} />
       </button>
     </ConcaveNotch>
   )

@@ -10,6 +10,8 @@ interface Question {
   negativeButtonLabel?: string
   /** Red, say, when something will be deleted. */
   positiveButtonColor?: string
+  /** Without the positive button, the alert only tells something. */
+  hasPositiveButton?: boolean
 }
 
 /** Asks before something that can't be undone. Only the positive button says yes: Back and a tap beside it don't. */
@@ -23,6 +25,7 @@ function ConfirmationAlert({
   positiveButtonLabel = S.filterParam_toggle_value_true,
   negativeButtonLabel = S.filterParam_toggle_value_false,
   positiveButtonColor,
+  hasPositiveButton = true,
 }: Question) {
   const route = useRoute()
   const shape = { isSmall: true, isRectangularBorder: true, allCaps: false }
@@ -32,12 +35,14 @@ function ConfirmationAlert({
       <p>{message}</p>
       <footer>
         <Button {...shape} look="stroked" label={negativeButtonLabel} onPressed={() => route.close()} />
-        <Button
-          {...shape}
-          label={positiveButtonLabel}
-          color={positiveButtonColor}
-          onPressed={() => route.close(true)}
-        />
+        {hasPositiveButton && (
+          <Button
+            {...shape}
+            label={positiveButtonLabel}
+            color={positiveButtonColor}
+            onPressed={() => route.close(true)}
+          />
+        )}
       </footer>
     </div>
   )

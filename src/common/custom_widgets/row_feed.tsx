@@ -1,4 +1,4 @@
-import { memo, type ReactElement, type Ref, type RefObject, useRef, useState } from 'react'
+import { memo, type ReactElement, type Ref, type RefObject, useLayoutEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { type CustomItemComponentProps, Virtualizer } from 'virtua'
 import { same } from '../../core/utils/same'
@@ -9,6 +9,8 @@ interface Props<Row> {
   rows: readonly Row[]
   label: string
   scroller: RefObject<HTMLElement | null>
+  /** Other content of the scroller stands above the rows. */
+  isInPage: boolean
   /** Draws an `article`. */
   children: (row: Row) => ReactElement
 }
@@ -20,8 +22,9 @@ const GROUP = 5
 const AHEAD = 400
 
 /** Draws the rows in view and a few around them, so that a list of thousands costs little more than one of ten. */
-export function RowFeed<Row>({ rows, label, scroller, children }: Props<Row>) {
+export function RowFeed<Row>({ rows, label, scroller, isInPage, children }: Props<Row>) {
   const feed = useRef<HTMLDivElement>(null)
+  const start = useStart(feed, scroller, isInPage)
   /** The group of the row that had the focus last is always drawn, or the focus would go with it. */
   const [focused, setFocused] = useState<number>()
 
@@ -47,6 +50,7 @@ export function RowFeed<Row>({ rows, label, scroller, children }: Props<Row>) {
       <Virtualizer
         data={{ length: Math.ceil(rows.length / GROUP) }}
         scrollRef={scroller}
+        startMargin={start}
         bufferSize={AHEAD}
         keepMounted={focused === undefined ? undefined : [focused]}
         item={Group}
@@ -59,6 +63,26 @@ export function RowFeed<Row>({ rows, label, scroller, children }: Props<Row>) {
       </Virtualizer>
     </div>
   )
+}
+
+/** How many px of the page stand above the rows. That changes with what is folded there. */
+function useStart(
+  feed: RefObject<HTMLElement | null>,
+  scroller: RefObject<HTMLElement | null>,
+  isInPage: boolean,
+) {
+  const [start, setStart] = useState(0)
+  useLayoutEffect(() => {
+    const page = scroller.current
+    if (!isInPage || !page) return
+    const watch = new ResizeObserver(() => {
+      const { top = 0 } = feed.current?.getBoundingClientRect() ?? {}
+      setStart(top - page.getBoundingClientRect().top + page.scrollTop)
+    })
+    for (const part of page.children) watch.observe(part)
+    return () => watch.disconnect()
+  }, [feed, scroller, isInPage])
+  return start
 }
 
 /** Virtua hides a group until it has measured it. That is before it is painted, so here it can take the focus at once. */

@@ -19,6 +19,7 @@ import type { PermissionsBloc } from '../blocs/permissions_bloc'
 import type { RecordChangesBloc } from '../blocs/record_changes_bloc'
 import { RecordRights } from '../blocs/record_rights'
 import type { UserBloc } from '../blocs/user_bloc'
+import type { CommunicationArgs } from '../communication/use_communication'
 
 /** What pages ask of a record, whatever its kind. */
 const Known = v.object({
@@ -52,6 +53,9 @@ interface Sources {
 
 /** One record, for its page and everything that opens from there. It loads again when the record was changed. */
 export class RecordDetailsBloc extends RequestBloc<Details> {
+  /** The user has given it to somebody else, and may not see it any more. */
+  isGivenAway = false
+
   constructor(
     readonly kind: RecordKind,
     readonly id: number,
@@ -83,6 +87,17 @@ export class RecordDetailsBloc extends RequestBloc<Details> {
 
   getReference(): RecordReference {
     return { kind: this.kind, id: this.id, name: this.getFullName() }
+  }
+
+  getCommunicationArgs(): CommunicationArgs {
+    const { phoneNumbers = [], emails = [] } = this.data ?? {}
+    return {
+      ...this.getReference(),
+      phoneNumbers,
+      emails,
+      isConverted: this.isConverted(),
+      mayUpdate: this.getRights().hasUpdateAccess(),
+    }
   }
 
   getFullName(): string {

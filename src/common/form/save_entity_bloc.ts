@@ -96,7 +96,7 @@ export class SaveEntityBloc<Saved> extends RequestBloc<Saved | undefined> {
 }
 
 /** Behind a gateway, the service may have done its work before the gateway gave up. */
-const isUnanswered = (error: unknown) =>
+export const isUnanswered = (error: unknown) =>
   (error instanceof NoConnectionException && !(error instanceof NotSentException)) ||
   (error instanceof ApiException && [502, 504].includes(error.status))
 

@@ -15,7 +15,7 @@ interface Props {
 /** A sheet that works with the columns of a listing. */
 export function ColumnsSheet({ title, columns, children }: Props) {
   const outcome = useBlocState(columns)
-  useEffect(() => columns.getMissingColumns(), [columns])
+  useEffect(() => columns.start(), [columns])
   return (
     <BottomSheet title={title}>
       {outcome.kind === 'Progress' && <CircularProgress />}

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import type { Screens } from '../../core/navigation/navigator'
 import type { EntityType } from '../../data/records/entity_type'
 import type { ColumnResponse } from '../../data/records/layout'
 import type { Metadata } from '../../data/records/record_values'
@@ -31,6 +32,7 @@ export interface Listing<Content, Row extends { id: number }> {
   getRowName(row: Row): string
   /** The content of the row's button, which begins with the name. */
   drawRow(row: Row, columns: EntityColumnsBloc): ReactNode
-  open(row: Row): void
+  /** Opened by a tap on a row. */
+  screen: Extract<keyof Screens, `home/${string}_details`>
   add(): void
 }

@@ -1,13 +1,15 @@
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
-import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
+import { type Find, Provide, useBloc, useBlocState } from '../../core/bloc/provide'
+import { navigator } from '../../core/navigation/navigator'
 import { FaultKeeper } from '../../core/utils/fault_keeper'
 import { S } from '../../texts/l10n'
-import { EntityColumnsBloc } from '../blocs/entity_columns_bloc'
+import { EntityColumnsBloc, SharedColumnsBloc } from '../blocs/entity_columns_bloc'
 import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
 import { type RecordChange, RecordChangesBloc } from '../blocs/record_changes_bloc'
 import { showFailure } from '../common_error_handler'
 import { PagedList } from '../custom_widgets/paged_list'
 import { PullToRefresh } from '../custom_widgets/pull_to_refresh'
+import { ListingMenu } from '../market_place/listing_menu'
 import { FiltersBar } from './filters_bar'
 import type { Listing } from './listing'
 import { ListingAppBar } from './listing_app_bar'
@@ -25,7 +27,7 @@ interface Props<Content, Row extends { id: number }> {
 
 /** The listing of one record kind with all that belongs to it: its bar above, its rows, its filters below. */
 export function RecordListing<Content, Row extends { id: number }>({ listing, menu }: Props<Content, Row>) {
-  function blocs() {
+  function blocs(find: Find) {
     const filters = new ApplyFiltersBloc(listing.hasSmartLists ? listing.kind : undefined)
     const sort = new ApplySortBloc(listing.firstSort)
     const searched = new ApplySearchBloc()
@@ -34,7 +36,7 @@ export function RecordListing<Content, Row extends { id: number }>({ listing, me
       sort,
       searched,
       new ListingBloc(listing, filters, sort, searched),
-      new EntityColumnsBloc(listing.repository),
+      find(SharedColumnsBloc).getColumnsOf(listing.kind, listing.repository),
       new SmartFiltersBloc(listing.kind),
     ]
   }
@@ -71,6 +73,16 @@ function Rows<Content, Row extends { id: number }>({ listing }: { listing: Listi
     }
   }
 
+  // The first rows are there: now there is time for what a tap may open.
+  useEffect(() => {
+    const stop = rows.listen(({ rows }) => {
+      if (!rows.length) return
+      stop()
+      setTimeout(() => navigator.loadAhead([navigator.screens[listing.screen]]), 3000)
+    })
+    return () => void stop()
+  }, [rows, listing])
+
   const followChange = useEffectEvent((change?: RecordChange) => {
     if (change?.kind !== kind) return
     // Changed records come first.
@@ -78,6 +90,12 @@ function Rows<Content, Row extends { id: number }>({ listing }: { listing: Listi
     rows.refresh().catch(showFailure)
   })
   useEffect(() => changes.listen(followChange), [changes])
+
+  function findRecord(target: Element) {
+    const pressed = target.closest<HTMLElement>('[data-id]')?.dataset.id
+    const row = rows.state.rows.find(({ id }) => String(id) === pressed)
+    return row && { kind, id: row.id, name: listing.getRowName(row) }
+  }
 
   return (
     <div className={styles.content}>
@@ -94,7 +112,11 @@ function Rows<Content, Row extends { id: number }>({ listing }: { listing: Listi
           <FaultKeeper
             key={row.id}
             fallback={
-              <ListItem name={`#${row.id}`} onOpened={() => listing.open(row)}>
+              <ListItem
+                id={row.id}
+                name={`#${row.id}`}
+                onOpened={() => navigator.open(listing.screen, { id: row.id })}
+              >
                 {S.app_error_unknown}
               </ListItem>
             }
@@ -103,6 +125,7 @@ function Rows<Content, Row extends { id: number }>({ listing }: { listing: Listi
           </FaultKeeper>
         )}
       </PagedList>
+      <ListingMenu scroller={scroller} findRecord={findRecord} />
       <FiltersBar listing={listing} scroller={scroller} onAdd={() => listing.add()} />
     </div>
   )
@@ -117,21 +140,26 @@ interface RecordItemProps<Content, Row extends { id: number }> {
 function RecordItem<Content, Row extends { id: number }>(props: RecordItemProps<Content, Row>) {
   const { row, listing, columns } = props
   return (
-    <ListItem name={listing.getRowName(row)} onOpened={() => listing.open(row)}>
+    <ListItem
+      id={row.id}
+      name={listing.getRowName(row)}
+      onOpened={() => navigator.open(listing.screen, { id: row.id })}
+    >
       {listing.drawRow(row, columns)}
     </ListItem>
   )
 }
 
 interface ItemProps {
+  id: number
   name: string
   onOpened: () => void
   children: ReactNode
 }
 
-function ListItem({ name, onOpened, children }: ItemProps) {
+function ListItem({ id, name, onOpened, children }: ItemProps) {
   return (
-    <article aria-label={name}>
+    <article aria-label={name} data-id={id}>
       <button type="button" className={styles.row} onClick={onOpened}>
         {children}
       </button>

@@ -1,25 +1,32 @@
 import * as v from 'valibot'
-import { listOf, memberOf, text } from '../../core/utils/models'
+import { text, toMember } from '../../core/utils/models'
 import { BaseApiService } from '../network/base_api_service'
 
 /** Something that an installed app offers to do with a record. */
 export type Action = v.InferOutput<typeof Action>
 const Action = v.object({
-  actionType: memberOf(['embedded', 'basic', 'standard', 'undefined']),
+  /** Says how it opens. Apps are told the text as it came; the app itself reads it by `toActionType`. */
+  actionType: text,
   name: text,
   targetUrl: text,
   logoUrl: text,
   appId: text,
 })
 
+/** A `standard` action is the phone's own way of doing it. */
+export const toActionType = ({ actionType }: Action) =>
+  toMember(['embedded', 'basic', 'standard', 'undefined'], actionType)
+
+const Actions = v.optional(v.array(Action))
+
 /** The actions for one record kind, by where they are offered. */
 export type ActionCategories = v.InferOutput<typeof ActionCategories>
 const ActionCategories = v.object({
-  LISTING_PAGE: listOf(Action),
-  DETAILS_PAGE: listOf(Action),
-  PRODUCTIVITY: listOf(Action),
-  CLICK_TO_CALL: listOf(Action),
-  MESSAGING_ACTION: listOf(Action),
+  LISTING_PAGE: Actions,
+  DETAILS_PAGE: Actions,
+  PRODUCTIVITY: Actions,
+  CLICK_TO_CALL: Actions,
+  MESSAGING_ACTION: Actions,
 })
 
 export type EntityAction = v.InferOutput<typeof EntityAction>

@@ -1,8 +1,9 @@
 import * as v from 'valibot'
-import { finiteNumber, int, memberOf, text } from '../../core/utils/models'
+import { finiteNumber, int, listOf, memberOf, text } from '../../core/utils/models'
 import { BaseApiService, encoded } from '../network/base_api_service'
 import { type EntityType, pluralOf } from './entity_type'
-import { pageOf } from './record_values'
+import { type MoneyResponse, pageOf } from './record_values'
+import type { RecordKind } from './records_repository'
 import { SmartFilterResponse } from './search'
 
 const EntityLabel = v.object({ displayName: text, displayNamePlural: text })
@@ -27,10 +28,27 @@ const PipelineStage = v.object({
   position: v.optional(int, 0),
   startedAt: v.optional(v.string()),
   completedAt: v.optional(v.string()),
-  description: text,
+  description: v.optional(v.string()),
   reason: text,
 })
 
+/** A record's pipeline with all its stages, and how far the record has come. */
+export type PipelineResponse = v.InferOutput<typeof PipelineResponse>
+const PipelineResponse = v.object({
+  id: v.optional(int),
+  name: text,
+  unqualifiedReasons: listOf(v.string()),
+  lostReasons: listOf(v.string()),
+  stages: listOf(PipelineStage),
+})
+
+/** Why a record is closed, and what a won deal has brought in. */
+export interface Closing {
+  reasonForClosing?: string
+  actualValue?: MoneyResponse
+}
+
+export type ProductDetailsResponse = v.InferOutput<typeof ProductDetailsResponse>
 const ProductDetailsResponse = v.object({
   id: int,
   name: text,
@@ -59,6 +77,24 @@ export class EntityRepository extends BaseApiService {
 
   getPipelineStages(pipelineId: number) {
     return this.send('GET', encoded`pipelines/${pipelineId}/stages`, { reply: v.array(PipelineStage) })
+  }
+
+  getPipeline(kind: RecordKind, id: number) {
+    return this.send('GET', encoded`${pluralOf(kind)}/${id}/pipeline`, { reply: PipelineResponse })
+  }
+
+  /** Moves a record within its pipeline. At a closing stage, that closes it. */
+  activateStage(
+    kind: RecordKind,
+    id: number,
+    stageId: number,
+    closing?: Closing,
+  ): Promise<PipelineResponse | undefined> {
+    return this.send('POST', encoded`${pluralOf(kind)}/${id}/pipeline-stages/${stageId}/activate`, {
+      body: closing ?? {},
+      reply: PipelineResponse,
+      isReplyOptional: true,
+    })
   }
 
   getProductDetails(ids: readonly number[]) {

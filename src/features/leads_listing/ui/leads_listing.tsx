@@ -37,7 +37,7 @@ const LEADS: Listing<LeadContent, LeadsListItem> = {
   }),
   getRowName: ({ id, firstName, lastName }) => `${firstName} ${lastName}`.trim() || `#${id}`,
   drawRow: drawLead,
-  open: ({ id }) => navigator.open('home/lead_details', { id }),
+  screen: 'home/lead_details',
   add: () => navigator.open('home/entity_form', { kind: 'lead' }),
 }
 

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
+import { RecordChangesBloc } from '../../../common/blocs/record_changes_bloc'
 import { CommonErrorHandler, showFailure } from '../../../common/common_error_handler'
 import { Button } from '../../../common/custom_widgets/button'
 import { CircularProgress } from '../../../common/custom_widgets/circular_progress'
@@ -38,6 +39,7 @@ function ReassignEntity({ kind, id, name }: Props) {
   const route = useRoute()
   const reassignment = useBloc(ReassignEntityBloc)
   const outcome = useBlocState(reassignment)
+  const changes = useBloc(RecordChangesBloc)
   const labels = useBloc(EntityLabelsBloc)
   useBlocState(labels)
   const label = labels.getLabel(kind)
@@ -46,7 +48,10 @@ function ReassignEntity({ kind, id, name }: Props) {
   useBack(isBusy, () => {})
 
   useEffect(() => {
-    if (outcome.kind === 'Success') route.close(true)
+    if (outcome.kind === 'Success') {
+      route.close(true)
+      changes.announce({ kind, id })
+    }
     if (outcome.kind !== 'Error') return
     const { error } = outcome
     if (error instanceof PermissionFailException)
@@ -56,7 +61,7 @@ function ReassignEntity({ kind, id, name }: Props) {
     // To try again helps, unless the record is gone.
     else if (error instanceof ContentNotFoundException) CommonErrorHandler.showToast(error, route)
     else showFailure(error)
-  }, [outcome, route, labels, kind])
+  }, [outcome, route, labels, changes, kind, id])
 
   return (
     <div className={styles.place}>

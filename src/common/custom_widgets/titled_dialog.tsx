@@ -1,0 +1,35 @@
+import type { ReactNode } from 'react'
+import { useRoute } from '../../core/navigation/navigator'
+import { S } from '../../texts/l10n'
+import { CloseIcon } from '../res/icons'
+import { InkWellIconButton } from './ink_well_icon_button'
+import styles from './titled_dialog.module.css'
+
+interface Props {
+  title: string
+  /** Stand before the close button. */
+  buttons?: ReactNode
+  /** Can't be closed before something is done. */
+  isBusy?: boolean
+  className?: string
+  children: ReactNode
+}
+
+/** The look of a dialog that is closed by a button in its title bar. */
+export function TitledDialog({ title, buttons, isBusy = false, className = '', children }: Props) {
+  const route = useRoute()
+  return (
+    <div className={`${styles.dialog} ${className}`}>
+      <header className={styles.header}>
+        <h2 id={route.titleId}>{title}</h2>
+        {buttons}
+        <InkWellIconButton
+          icon={CloseIcon}
+          label={S.app_button_close}
+          onTap={isBusy ? undefined : () => route.close()}
+        />
+      </header>
+      {children}
+    </div>
+  )
+}

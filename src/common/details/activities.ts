@@ -1,0 +1,104 @@
+import type { IconNode } from 'lucide'
+import { navigator } from '../../core/navigation/navigator'
+import type { RecordKind } from '../../data/records/records_repository'
+import { S } from '../../texts/l10n'
+import type { RecordRights } from '../blocs/record_rights'
+import type { Communications } from '../communication/use_communication'
+import { CallIcon, ChatIcon, EditIcon, EmailIcon, MessageIcon, ReassignIcon } from '../res/icons'
+import type { RecordDetailsBloc } from './record_details_bloc'
+
+/** Something that the user can do with a record. */
+export interface Activity {
+  label: string
+  icon: IconNode
+  color?: string
+  kinds: readonly RecordKind[]
+  isAllowed: (rights: RecordRights, record: RecordDetailsBloc) => boolean
+  start: (tools: Tools) => void
+}
+
+interface Tools {
+  record: RecordDetailsBloc
+  communications: Communications
+  closeSheet: () => void
+}
+
+const PEOPLE = ['lead', 'contact'] as const
+
+const WHATSAPP: Activity = {
+  label: S.activitySheet_label_whatsApp,
+  icon: ChatIcon,
+  color: 'var(--valid)',
+  kinds: PEOPLE,
+  isAllowed: (rights) => rights.hasCallAccess(),
+  start: ({ communications }) => communications.onWhatsAppTap(),
+}
+const CALL: Activity = {
+  label: S.associatedContactsDialog_label_call,
+  icon: CallIcon,
+  kinds: PEOPLE,
+  isAllowed: (rights) => rights.hasCallAccess(),
+  start: ({ communications }) => communications.onCallTap(),
+}
+const EMAIL: Activity = {
+  label: S.associatedContactsDialog_label_email,
+  icon: EmailIcon,
+  kinds: PEOPLE,
+  isAllowed: (rights) => rights.hasEmailAccess(),
+  start: ({ communications }) => communications.onEmailTap(),
+}
+const MESSAGE: Activity = {
+  label: S.associatedContactsDialog_label_sms,
+  icon: MessageIcon,
+  kinds: [...PEOPLE, 'deal'],
+  isAllowed: (rights) => rights.hasSMSAccess(),
+  start: ({ communications }) => communications.onMessageTap(),
+}
+
+const mayUpdate = (rights: RecordRights, record: RecordDetailsBloc) =>
+  rights.hasActivitySheetUpdateAccess({ isConverted: record.isConverted() })
+
+const REASSIGN: Activity = {
+  label: S.reassignEntityDialog_button_reassign,
+  icon: ReassignIcon,
+  kinds: [...PEOPLE, 'deal'],
+  isAllowed: mayUpdate,
+  async start({ record, closeSheet }) {
+    closeSheet()
+    if (await navigator.open('home/reassign_entity', record.getReference())) record.isGivenAway = true
+  },
+}
+const EDIT: Activity = {
+  label: S.activitySheet_label_edit,
+  icon: EditIcon,
+  kinds: [...PEOPLE, 'deal', 'company'],
+  isAllowed: mayUpdate,
+  async start({ record: { kind, id }, closeSheet }) {
+    if (await navigator.open('home/entity_form', { kind, id })) closeSheet()
+  },
+}
+
+interface Section {
+  title: string
+  activities: readonly Activity[]
+}
+
+/** The sections of the sheet, in their order. */
+const SECTIONS: readonly Section[] = [
+  { title: S.activitySheet_label_activity, activities: [REASSIGN] },
+  { title: S.activitySheet_label_communications, activities: [WHATSAPP, CALL, EMAIL, MESSAGE] },
+  { title: S.activitySheet_label_actions, activities: [EDIT] },
+]
+
+/** The bar at the foot of a person's page. */
+export const BAR: readonly Activity[] = [WHATSAPP, CALL, EMAIL]
+
+export const isOffered = ({ kinds, isAllowed }: Activity, record: RecordDetailsBloc) =>
+  kinds.includes(record.kind) && isAllowed(record.getRights(), record)
+
+export function getOfferedSections(record: RecordDetailsBloc): Section[] {
+  return SECTIONS.map(({ title, activities }) => ({
+    title,
+    activities: activities.filter((activity) => isOffered(activity, record)),
+  })).filter(({ activities }) => activities.length > 0)
+}

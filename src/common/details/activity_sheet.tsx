@@ -1,0 +1,48 @@
+import { useBlocState } from '../../core/bloc/provide'
+import { useRoute } from '../../core/navigation/navigator'
+import { S } from '../../texts/l10n'
+import { useCommunication } from '../communication/use_communication'
+import { Icon } from '../custom_widgets/icon'
+import { MarketPlaceActions } from '../market_place/market_place_actions'
+import { CloseIcon } from '../res/icons'
+import { getOfferedSections } from './activities'
+import styles from './activity_sheet.module.css'
+import type { RecordDetailsBloc } from './record_details_bloc'
+
+/** All that the user can do with a record. Its close button stands where the button was that has opened it. */
+export function ActivitySheet({ record }: { record: RecordDetailsBloc }) {
+  const route = useRoute()
+  useBlocState(record)
+  const communications = useCommunication(record.getCommunicationArgs())
+  const closeSheet = () => route.close()
+  return (
+    <div className={styles.place}>
+      <div className={styles.sheet}>
+        <p id={route.titleId} hidden>
+          {S.activitySheet_label_actions}
+        </p>
+        {getOfferedSections(record).map(({ title, activities }) => (
+          <section key={title} className={styles.section}>
+            <h2>{title}</h2>
+            <div>
+              {activities.map((activity) => (
+                <button
+                  key={activity.label}
+                  type="button"
+                  onClick={() => activity.start({ record, communications, closeSheet })}
+                >
+                  <Icon shape={activity.icon} size={20} color={activity.color ?? 'var(--secondary)'} />
+                  {activity.label}
+                </button>
+              ))}
+            </div>
+          </section>
+        ))}
+        <MarketPlaceActions {...record.getReference()} />
+      </div>
+      <button type="button" aria-label={S.app_button_close} className={styles.close} onClick={closeSheet}>
+        <Icon shape={CloseIcon} />
+      </button>
+    </div>
+  )
+}

@@ -1,0 +1,58 @@
+import { useBloc, useBlocState } from '../../core/bloc/provide'
+import { navigator } from '../../core/navigation/navigator'
+import { S } from '../../texts/l10n'
+import { ActionsBloc } from '../blocs/actions_bloc'
+import { PermissionsBloc } from '../blocs/permissions_bloc'
+import { useCommunication } from '../communication/use_communication'
+import { AddButton } from '../custom_widgets/add_button'
+import { Icon } from '../custom_widgets/icon'
+import { MoreIcon } from '../res/icons'
+import { BAR, getOfferedSections, isOffered } from './activities'
+import styles from './details_foot.module.css'
+import { RecordDetailsBloc } from './record_details_bloc'
+import type { RecordPage } from './record_page'
+
+const activitySheet = () => import('./activity_sheet')
+
+/** The ways to reach the person, and the round button with all that can be done with the record. */
+export function DetailsFoot({ page }: { page: RecordPage }) {
+  const record = useBloc(RecordDetailsBloc)
+  const permissions = useBloc(PermissionsBloc)
+  useBlocState(record)
+  useBlocState(permissions)
+  useBlocState(useBloc(ActionsBloc))
+  const hasActions = page.mayAct(record, permissions) && getOfferedSections(record).length > 0
+
+  async function openSheet() {
+    const code = await navigator.load(activitySheet)
+    if (code) navigator.push(<code.ActivitySheet record={record} />, 'overlay')
+  }
+
+  return (
+    <footer className={styles.foot}>
+      {page.hasBottomBar ? <BottomBar record={record} /> : <div />}
+      {hasActions && (
+        <AddButton icon={MoreIcon} label={S.activitySheet_label_actions} onPressed={openSheet} />
+      )}
+    </footer>
+  )
+}
+
+function BottomBar({ record }: { record: RecordDetailsBloc }) {
+  const communications = useCommunication(record.getCommunicationArgs())
+  return (
+    <div className={styles.bar}>
+      {BAR.map((activity) => (
+        <button
+          key={activity.label}
+          type="button"
+          aria-label={activity.label}
+          disabled={!isOffered(activity, record)}
+          onClick={() => activity.start({ record, communications, closeSheet() {} })}
+        >
+          <Icon shape={activity.icon} size={20} color={activity.color ?? 'var(--secondary)'} />
+        </button>
+      ))}
+    </div>
+  )
+}

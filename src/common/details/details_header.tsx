@@ -1,0 +1,84 @@
+import { type RefObject, useEffect, useRef, useState } from 'react'
+import { useBloc, useBlocState } from '../../core/bloc/provide'
+import { useRoute } from '../../core/navigation/navigator'
+import { S } from '../../texts/l10n'
+import { EntityColumnsBloc } from '../blocs/entity_columns_bloc'
+import { AppDefaultShimmer } from '../custom_widgets/app_default_shimmer'
+import { InkWellIconButton } from '../custom_widgets/ink_well_icon_button'
+import { Late } from '../custom_widgets/late'
+import { BackIcon } from '../res/icons'
+import styles from './details_header.module.css'
+import { RecordDetailsBloc } from './record_details_bloc'
+import type { RecordPage } from './record_page'
+
+interface Props {
+  page: RecordPage
+  scroller: RefObject<HTMLElement | null>
+}
+
+/** Who or what the record is. Its first line stays in view while the page is scrolled. */
+export function DetailsHeader({ page, scroller }: Props) {
+  const route = useRoute()
+  const record = useBloc(RecordDetailsBloc)
+  const columns = useBloc(EntityColumnsBloc)
+  const isKnown = useBlocState(record).kind === 'Success'
+  useBlocState(columns)
+  const { top, isExpanded } = useExpanded(scroller)
+  const lines = isKnown ? page.getLines(record).filter(({ value }) => value) : []
+  return (
+    <>
+      <div ref={top} className={styles.top} />
+      <header className={styles.header} data-expanded={isExpanded}>
+        <div className={styles.bar}>
+          <InkWellIconButton icon={BackIcon} label={S.app_button_back} onTap={() => route.close()} />
+          {isKnown ? (
+            <>
+              <span aria-hidden className={styles.initials}>
+                {record.getInitials()}
+              </span>
+              <div className={styles.name}>
+                <h1>{record.getFullName()}</h1>
+                <p>{`#${record.id}`}</p>
+              </div>
+            </>
+          ) : (
+            <Late>
+              <NameLoader />
+            </Late>
+          )}
+        </div>
+        <div className={styles.lines}>
+          {lines.map(({ column, value }) => (
+            <p key={column}>{[columns.getColumnHeader(column), value].filter(Boolean).join(' : ')}</p>
+          ))}
+        </div>
+      </header>
+    </>
+  )
+}
+
+function NameLoader() {
+  return (
+    <AppDefaultShimmer>
+      <div className={styles.loader}>
+        <i />
+        <b />
+        <b />
+      </div>
+    </AppDefaultShimmer>
+  )
+}
+
+/** Whether the page is scrolled so little that there is room for all lines. */
+function useExpanded(scroller: RefObject<HTMLElement | null>) {
+  const top = useRef<HTMLDivElement>(null)
+  const [isExpanded, setExpanded] = useState(true)
+  useEffect(() => {
+    const watch = new IntersectionObserver((changes) => setExpanded(changes.at(-1)?.isIntersecting ?? true), {
+      root: scroller.current,
+    })
+    if (top.current) watch.observe(top.current)
+    return () => watch.disconnect()
+  }, [scroller])
+  return { top, isExpanded }
+}

@@ -1,0 +1,96 @@
+import { type RefObject, useEffect, useRef } from 'react'
+import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
+import { useBack } from '../../core/navigation/back_button'
+import { useRoute } from '../../core/navigation/navigator'
+import { ContentNotFoundException } from '../../data/network/exceptions'
+import { repositoryOf } from '../../data/records/repositories'
+import { SharedColumnsBloc } from '../blocs/entity_columns_bloc'
+import { PermissionsBloc } from '../blocs/permissions_bloc'
+import { RecordChangesBloc } from '../blocs/record_changes_bloc'
+import { UserBloc } from '../blocs/user_bloc'
+import { CommonErrorHandler } from '../common_error_handler'
+import { Late } from '../custom_widgets/late'
+import { LoadAgain } from '../custom_widgets/load_again'
+import { PipelinePanel } from '../pipeline/pipeline_panel'
+import { DetailsFoot } from './details_foot'
+import { DetailsHeader } from './details_header'
+import { EntityDetailsLoader } from './entity_details_loader'
+import { EntityDetailsNavigationBloc } from './entity_details_navigation_bloc'
+import styles from './record_details.module.css'
+import { RecordDetailsBloc } from './record_details_bloc'
+import type { RecordPage } from './record_page'
+
+interface Props {
+  page: RecordPage
+  id: number
+}
+
+/** The page of one record: who or what it is, how far it has come, and one of several panes below. */
+export function RecordDetails({ page, id }: Props) {
+  return (
+    <Provide
+      blocs={(find) => [
+        new RecordDetailsBloc(page.kind, id, {
+          changes: find(RecordChangesBloc),
+          permissions: find(PermissionsBloc),
+          user: find(UserBloc),
+        }),
+        new EntityDetailsNavigationBloc(),
+        find(SharedColumnsBloc).getColumnsOf(page.kind, repositoryOf(page.kind)),
+      ]}
+    >
+      <Page page={page} />
+    </Provide>
+  )
+}
+
+function Page({ page }: { page: RecordPage }) {
+  const record = useBloc(RecordDetailsBloc)
+  const outcome = useBlocState(record)
+  const scroller = useRef<HTMLDivElement>(null)
+  useGoneRecord(record)
+  return (
+    <main className={styles.page}>
+      <div ref={scroller} className={styles.scroller}>
+        <DetailsHeader page={page} scroller={scroller} />
+        {outcome.kind === 'Success' ? (
+          <>
+            {page.hasPipeline && outcome.data.pipeline && <PipelinePanel />}
+            <Pane page={page} scroller={scroller} />
+          </>
+        ) : outcome.kind === 'Error' && !isGone(outcome) ? (
+          <LoadAgain error={outcome.error} onPressed={() => record.getDetails()} />
+        ) : (
+          <Late>
+            <EntityDetailsLoader hasPipeline={page.hasPipeline} />
+          </Late>
+        )}
+      </div>
+      {outcome.kind === 'Success' && <DetailsFoot page={page} />}
+    </main>
+  )
+}
+
+const isGone = (outcome: RecordDetailsBloc['state']) =>
+  outcome.kind === 'Error' && outcome.error instanceof ContentNotFoundException
+
+/** The error screen takes the place of a record that is gone. One that the user has given away just closes. */
+function useGoneRecord(record: RecordDetailsBloc): void {
+  const route = useRoute()
+  const outcome = useBlocState(record)
+  useEffect(() => {
+    if (outcome.kind !== 'Error' || !isGone(outcome)) return
+    if (record.isGivenAway) route.close()
+    else CommonErrorHandler.showToast(outcome.error, route)
+  }, [outcome, record, route])
+}
+
+function Pane({ page, scroller }: { page: RecordPage; scroller: RefObject<HTMLElement | null> }) {
+  const navigation = useBloc(EntityDetailsNavigationBloc)
+  const Selected = useBlocState(navigation)
+  useBack(Selected !== undefined, () => navigation.selectHome())
+  useEffect(() => {
+    if (Selected) scroller.current?.scrollTo({ top: 0, behavior: 'instant' })
+  }, [Selected, scroller])
+  return Selected ? <Selected /> : <page.Home />
+}

@@ -1,0 +1,18 @@
+import type { ComponentType } from 'react'
+import type { RecordKind } from '../../data/records/records_repository'
+import type { PermissionsBloc } from '../blocs/permissions_bloc'
+import type { RecordDetailsBloc } from './record_details_bloc'
+
+/** What is different on the pages of each record kind. */
+export interface RecordPage {
+  kind: RecordKind
+  /** Stand below the name, each after the header of its column. Empty ones are left out. */
+  getLines: (record: RecordDetailsBloc) => readonly { column: string; value: string }[]
+  hasPipeline: boolean
+  /** Whether the foot offers to chat with, call and write to a person, beside the round button. */
+  hasBottomBar: boolean
+  /** Whether the round button is there, if it has anything to offer. */
+  mayAct: (record: RecordDetailsBloc, permissions: PermissionsBloc) => boolean
+  /** The cards that lead to the other panes. */
+  Home: ComponentType
+}

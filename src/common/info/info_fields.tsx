@@ -1,0 +1,170 @@
+import type { IconNode } from 'lucide'
+import { type ComponentType, type ReactNode, useEffect } from 'react'
+import { useBloc, useBlocState } from '../../core/bloc/provide'
+import { formatDate, type Moment } from '../../core/utils/dates'
+import { getReadableString } from '../../core/utils/numbers'
+import { getPlainText } from '../../core/utils/plain_text'
+import type { FieldType } from '../../data/records/layout'
+import type { IdStore, MoneyResponse, PipelineFieldResponse } from '../../data/records/record_values'
+import { launchMailApp, launchTelApp, launchUrl } from '../../platform/launcher'
+import { S } from '../../texts/l10n'
+import { StandardPicklistsBloc } from '../blocs/standard_picklists_bloc'
+import { type Communication, textOf } from '../custom_widgets/email_phone/communication'
+import { Icon } from '../custom_widgets/icon'
+import { LoadAgain } from '../custom_widgets/load_again'
+import { getSocialIcon } from '../res/social_icons'
+import styles from './info_fields.module.css'
+import type { InfoField } from './info_sections'
+import { ProductField } from './product_field'
+
+/** How the fields of each type are shown. Those of other types are texts. */
+export const INFO_FIELDS: Partial<Record<FieldType, ComponentType<InfoField>>> = {
+  TOGGLE: CheckboxField,
+  CHECKBOX: CheckboxField,
+  DATE_PICKER: dateField('do MMM yyyy'),
+  DATETIME_PICKER: dateField("do MMM yyyy 'at' h:mm a"),
+  TIME_PICKER: dateField('h:mm a'),
+  RICH_TEXT: RichTextField,
+  MONEY: MoneyField,
+  PHONE: ListValueField,
+  EMAIL: ListValueField,
+  LOOK_UP: LookUpField,
+  PIPELINE: PipelineField,
+}
+
+export function InfoTextField({ displayName, internalName, value }: InfoField) {
+  const text = toText(value)
+  const isLink = text && internalName === 'companyWebsite'
+  return <Labelled label={displayName}>{isLink ? <WebAddress address={text} /> : text}</Labelled>
+}
+
+export function SocialMediaField({ displayName, internalName, value }: InfoField) {
+  const text = toText(value)
+  return (
+    <Labelled label={displayName} icon={getSocialIcon(internalName) ?? getSocialIcon('twitter')}>
+      {text && <WebAddress address={text} />}
+    </Labelled>
+  )
+}
+
+function CheckboxField({ displayName, value }: InfoField) {
+  const isOn = value === true
+  return (
+    <Labelled label={displayName}>
+      {isOn ? S.filterParam_toggle_value_true : S.filterParam_toggle_value_false}
+    </Labelled>
+  )
+}
+
+/** A text that is no date stays as it is. */
+function dateField(pattern: string) {
+  return ({ displayName, value }: InfoField) => (
+    <Labelled label={displayName}>{formatDate(value as Moment, pattern) || toText(value)}</Labelled>
+  )
+}
+
+function RichTextField({ displayName, value }: InfoField) {
+  return <Labelled label={displayName}>{getPlainText(toText(value))}</Labelled>
+}
+
+function MoneyField({ displayName, value }: InfoField) {
+  const money = value as MoneyResponse | undefined
+  return <Labelled label={displayName}>{money?.value !== undefined && <Amount {...money} />}</Labelled>
+}
+
+function Amount({ currencyId, value }: MoneyResponse) {
+  const picklists = useBloc(StandardPicklistsBloc)
+  const outcome = useBlocState(picklists)
+  useEffect(() => {
+    picklists.getStandardPicklists()
+  }, [picklists])
+  if (outcome.kind === 'Error')
+    return <LoadAgain error={outcome.error} onPressed={() => picklists.getStandardPicklists()} />
+  // The line is there already: nothing moves when the currency is known.
+  if (outcome.kind !== 'Success') return '\u00a0'
+  return `${picklists.getCurrencyName(currencyId)} ${getReadableString(value)}`
+}
+
+function LookUpField(field: InfoField) {
+  const { displayName, value } = field
+  // Of everything else that is looked up, the names are known already.
+  if (!Array.isArray(value)) return <InfoTextField {...field} />
+  return <Labelled label={displayName}>{value.length > 0 && <ProductField products={value} />}</Labelled>
+}
+
+function PipelineField({ displayName, value }: InfoField) {
+  const pipeline = value as PipelineFieldResponse | undefined
+  return (
+    <>
+      <Labelled label={displayName}>{pipeline?.name}</Labelled>
+      {pipeline && <Labelled label={S.pipelineField_label_pipelineStage}>{pipeline.stage?.name}</Labelled>}
+    </>
+  )
+}
+
+/** Phone numbers and e-mail addresses. */
+function ListValueField(field: InfoField) {
+  const { displayName, internalName, value } = field
+  if (!Array.isArray(value)) return <InfoTextField {...field} />
+  const entries: Communication[] = value
+  const launch = LAUNCHERS[internalName]
+  return (
+    <Labelled label={displayName}>
+      {entries.length > 0 && (
+        <ul className={styles.entries}>
+          {entries.map((entry) => (
+            <li key={JSON.stringify(entry)}>
+              <Entry entry={entry} onTap={launch && (() => launch(entry))} />
+            </li>
+          ))}
+        </ul>
+      )}
+    </Labelled>
+  )
+}
+
+const call = (entry: Communication) => launchTelApp(`${entry.dialCode ?? ''}${textOf(entry)}`)
+
+/** The fields whose entries can be tapped. */
+const LAUNCHERS: Record<string, (entry: Communication) => void> = {
+  phoneNumbers: call,
+  companyPhones: call,
+  emails: (entry) => launchMailApp(textOf(entry)),
+}
+
+function Entry({ entry, onTap }: { entry: Communication; onTap?: () => void }) {
+  const { dialCode, type = ' ' } = entry
+  const text = `${dialCode ? `${dialCode}-` : ''}${textOf(entry)}`
+  if (!onTap) return `${text} (${type})`
+  return (
+    <button type="button" className={styles.link} onClick={onTap}>
+      {text} <span>({type})</span>
+    </button>
+  )
+}
+
+function WebAddress({ address }: { address: string }) {
+  return (
+    <button type="button" className={styles.link} onClick={() => launchUrl(address)}>
+      {address}
+    </button>
+  )
+}
+
+/** A value below the name of its field. Where there is none, the page says so. */
+function Labelled({ label, icon, children }: { label: string; icon?: IconNode; children: ReactNode }) {
+  return (
+    <div className={styles.field} data-icon={icon !== undefined}>
+      <dt>
+        {icon && <Icon shape={icon} size={25} color="var(--label)" />}
+        {label}
+      </dt>
+      <dd>{children || S.field_label_emptyTextData}</dd>
+    </div>
+  )
+}
+
+/** Of an object, people can read its name. */
+function toText(value: unknown): string {
+  return String((typeof value === 'object' ? (value as IdStore).name : value) ?? '')
+}

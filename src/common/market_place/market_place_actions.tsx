@@ -1,0 +1,46 @@
+import { useId } from 'react'
+import { useBloc, useBlocState } from '../../core/bloc/provide'
+import { same } from '../../core/utils/same'
+import type { Action, ActionCategories } from '../../data/account/actions_api_service'
+import type { RecordReference } from '../../data/records/records_repository'
+import { S } from '../../texts/l10n'
+import { ActionsBloc } from '../blocs/actions_bloc'
+import { ActionLogo } from './action_logo'
+import styles from './market_place_actions.module.css'
+import { useOpenAction } from './open_action'
+
+/** A strip with the actions of installed apps for a record; nothing where there are none. */
+export function MarketPlaceActions(record: RecordReference) {
+  const bloc = useBloc(ActionsBloc)
+  useBlocState(bloc)
+  const open = useOpenAction()
+  const titleId = useId()
+  const actions = getDetailsPageActions(bloc.getEntityAction(record.kind))
+  if (!actions.length) return
+  return (
+    <section aria-labelledby={titleId} className={styles.strip}>
+      <h3 id={titleId}>{S.marketPlaceActions_label_actions}</h3>
+      <ul>
+        {actions.map((action) => (
+          <li key={JSON.stringify(action)}>
+            <button type="button" onClick={() => open(action, { place: 'DETAILS_PAGE', record })}>
+              <span className={styles.logo}>
+                <ActionLogo action={action} size={50} />
+              </span>
+              <span className={styles.name}>{action.name}</span>
+            </button>
+          </li>
+        ))}
+      </ul>
+    </section>
+  )
+}
+
+/** Each action once. Those for productivity need a list for the details page, even an empty one. */
+function getDetailsPageActions({
+  DETAILS_PAGE,
+  PRODUCTIVITY = [],
+}: Partial<ActionCategories> = {}): Action[] {
+  const actions = DETAILS_PAGE ? [...DETAILS_PAGE, ...PRODUCTIVITY] : []
+  return actions.filter((action, index) => actions.findIndex((other) => same(other, action)) === index)
+}

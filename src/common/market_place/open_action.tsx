@@ -1,0 +1,31 @@
+import { useBloc } from '../../core/bloc/provide'
+import { navigator } from '../../core/navigation/navigator'
+import { ToastUtils } from '../../core/utils/toasts'
+import { type Action, toActionType } from '../../data/account/actions_api_service'
+import { launchBrowser, readWebAddress } from '../../platform/launcher'
+import { S } from '../../texts/l10n'
+import { TenantBloc } from '../blocs/tenant_bloc'
+import { UserBloc } from '../blocs/user_bloc'
+import { type ActionUse, getActionAddress } from './action_address'
+import { EmbeddedActionView } from './embedded_action_view'
+
+/** Returns a function that opens an action of an installed app for a record. */
+export function useOpenAction(): (action: Action, use: ActionUse) => void {
+  const sources = { tenant: useBloc(TenantBloc), user: useBloc(UserBloc) }
+  return (action, use) => openAction(action, getActionAddress(action, use, sources))
+}
+
+function openAction(action: Action, address: string): void {
+  const url = readWebAddress(address)
+  const isEmbedded = toActionType(action) === 'embedded'
+  if (!url || (isEmbedded && !mayBeEmbedded(url)))
+    ToastUtils.showCustomToast({ message: S.app_error_unknown, toastStatus: 'INVALID' })
+  else if (isEmbedded) navigator.push(<EmbeddedActionView url={url} title={action.name} />, 'overlay')
+  else launchBrowser(url)
+}
+
+/** A page of this app's own origin could read the tokens. */
+function mayBeEmbedded(url: string): boolean {
+  const { protocol, origin } = new URL(url)
+  return protocol === 'https:' && origin !== location.origin
+}

@@ -1,0 +1,58 @@
+import { RequestBloc } from '../../core/bloc/request_bloc'
+import { ContentNotFoundException } from '../../data/network/exceptions'
+import { type Closing, EntityRepository, type PipelineResponse } from '../../data/records/entity_repository'
+import type { RecordChangesBloc } from '../blocs/record_changes_bloc'
+import type { RecordDetailsBloc } from '../details/record_details_bloc'
+
+/** The pipeline of one record. Once somebody has asked for it, it follows every change of the record. */
+export class PipelineBloc extends RequestBloc<PipelineResponse> {
+  readonly #repository = new EntityRepository()
+  #isShowingReply = false
+
+  constructor(
+    readonly record: RecordDetailsBloc,
+    private readonly changes: RecordChangesBloc,
+  ) {
+    super()
+  }
+
+  override start(): void {
+    this.follow(this.changes, (change) => {
+      const isOwn = change?.kind === this.record.kind && change.id === this.record.id
+      if (isOwn && !this.#isShowingReply && this.state.kind !== 'Default') this.request(this.#load)
+    })
+  }
+
+  getPipeline(): Promise<void> {
+    return this.requestOnce(this.#load)
+  }
+
+  /** The old stages stay on show until the new ones are there, but not if these don't come. */
+  get shown(): PipelineResponse | undefined {
+    return this.state.kind === 'Error' ? undefined : this.data
+  }
+
+  /** Moves the record. The reply holds the whole pipeline, which needn't be asked for again. */
+  async activateStage(stageId: number, closing?: Closing): Promise<void> {
+    const { kind, id } = this.record
+    const moved = await this.#repository.activateStage(kind, id, stageId, closing)
+    this.request(async () => moved ?? this.#load())
+    this.#isShowingReply = true
+    this.announceChange()
+    this.#isShowingReply = false
+  }
+
+  announceChange(): void {
+    this.changes.announce({ kind: this.record.kind, id: this.record.id })
+  }
+
+  readonly #load = async (): Promise<PipelineResponse> => {
+    try {
+      return await this.#repository.getPipeline(this.record.kind, this.record.id)
+    } catch (error) {
+      // Either the record is gone, or it has no pipeline any more: its page must know which.
+      if (error instanceof ContentNotFoundException) this.record.getDetails()
+      throw error
+    }
+  }
+}

@@ -1,0 +1,23 @@
+import { RequestBloc } from '../../core/bloc/request_bloc'
+import type { Closing } from '../../data/records/entity_repository'
+import { isUnanswered } from '../form/save_entity_bloc'
+import type { PipelineBloc } from './pipeline_bloc'
+
+/** Moves a record to another stage, once for each dialog, however often the user taps. */
+export class UpdatePipelineBloc extends RequestBloc<void> {
+  constructor(private readonly pipeline: PipelineBloc) {
+    super()
+  }
+
+  async activateStage(stageId: number, closing?: Closing): Promise<void> {
+    const { kind } = this.state
+    if (kind !== 'Progress' && kind !== 'Success')
+      await this.request(() => this.pipeline.activateStage(stageId, closing))
+  }
+
+  /** The reply was lost, and the user doesn't try again: the record may have moved all the same. */
+  override stop(): void {
+    if (this.state.kind === 'Error' && isUnanswered(this.state.error)) this.pipeline.announceChange()
+    super.stop()
+  }
+}

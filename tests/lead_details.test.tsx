@@ -1,0 +1,110 @@
+import { expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { navigator } from '../src/core/navigation/navigator'
+import { LeadsRepository } from '../src/data/records/leads_repository'
+import { expectAccessible } from './expect_accessible'
+import { openApp, refusal } from './open_app'
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const heading = (name: string) => page.getByRole('heading', { name, exact: true })
+const sheet = page.getByRole('dialog', { name: 'Actions' })
+
+/** Opens a lead by its name, from the list. */
+async function openLead(name: string, options: Parameters<typeof openApp>[1] = {}) {
+  const sent = await openApp('home', options)
+  const [lead] = (await new LeadsRepository().search({ size: 1000 })).content.filter(
+    ({ firstName, lastName }) => `${firstName} ${lastName}` === name,
+  )
+  const id = lead?.id as number
+  navigator.open('home/lead_details', { id })
+  await expect.element(heading(name)).toBeVisible()
+  return { sent, id }
+}
+
+async function assignTo(name: string) {
+  await page.getByRole('combobox', { name: 'Assign to' }).click()
+  await page.getByRole('option', { name }).click()
+  await button('Reassign').click()
+}
+
+test('a lead is one request away from the list, and says who it is', async () => {
+  const sent = await openApp('home')
+  await expect.element(page.getByRole('article').first()).toBeVisible()
+  sent.length = 0
+  await page.getByRole('article').first().getByRole('button').click()
+  await expect.element(heading('Meera Krishnaswamy')).toBeVisible()
+  await expect.element(page.getByText('Company : Amaltas Press')).toBeVisible()
+  await expect.element(page.getByText('Lead Owner : Asha Rao')).toBeVisible()
+  const asked = sent.map(({ request }) => request).filter((request) => request !== 'POST search/lead')
+  expect(asked).toEqual([expect.stringMatching(/^GET leads\/\d+$/)])
+  await expectAccessible()
+})
+
+test('the sheet offers what the user may do, and gives the lead to somebody else', async () => {
+  await openLead('Meera Krishnaswamy')
+  await button('Actions').click()
+  await expect.element(sheet).toBeVisible()
+  await expectAccessible()
+  await sheet.getByRole('button', { name: 'Reassign' }).click()
+  await expect.element(sheet).not.toBeInTheDocument()
+  await assignTo('Ravi Menon')
+  await expect.element(page.getByText('Lead Owner : Ravi Menon')).toBeVisible()
+  history.back()
+  await expect.element(page.getByRole('article').first()).toHaveTextContent('Lead Owner: Ravi Menon')
+})
+
+test('a lead that the user gave away and may not see any more closes', async () => {
+  await openLead('Sven Lagerklint', { email: 'lena@example.com' })
+  await button('Actions').click()
+  await sheet.getByRole('button', { name: 'Reassign' }).click()
+  await assignTo('Ravi Menon')
+  await expect.element(heading('Sven Lagerklint')).not.toBeInTheDocument()
+  await expect.element(page.getByRole('article').first()).toBeVisible()
+  await expect.element(page.getByRole('article', { name: 'Sven Lagerklint' })).not.toBeInTheDocument()
+})
+
+test('a saved edit closes the sheet and shows on the page, which stays where it was', async () => {
+  await openLead('Meera Krishnaswamy')
+  await button('Actions').click()
+  await sheet.getByRole('button', { name: 'Edit' }).click()
+  await page.getByLabelText('Last Name*').fill('Okafor')
+  await button('Save').click()
+  await expect.element(heading('Meera Okafor')).toBeVisible()
+  await expect.element(sheet).not.toBeInTheDocument()
+})
+
+test('Back leads from a pane to the first one, and then to the list', async () => {
+  await openLead('Meera Krishnaswamy')
+  await page.getByRole('button', { name: /^Lead Info/ }).click()
+  await expect.element(page.getByRole('button', { name: /^Lead Info/ })).not.toBeInTheDocument()
+  history.back()
+  await expect.element(page.getByRole('button', { name: /^Lead Info/ })).toBeVisible()
+  await userEvent.keyboard('{Escape}')
+  await expect.element(heading('Meera Krishnaswamy')).toBeVisible()
+  history.back()
+  await expect.element(heading('Meera Krishnaswamy')).not.toBeInTheDocument()
+})
+
+test('a lead that could not be loaded can be asked for again', async () => {
+  const answers = [refusal(500)]
+  await openApp('home', { replies: { 'GET leads/10175': () => answers.pop() } })
+  navigator.open('home/lead_details', { id: 10175 })
+  await expect.element(button('Back')).toBeVisible()
+  await button('Try again').click()
+  await expect.element(heading('Meera Krishnaswamy')).toBeVisible()
+})
+
+test.each([
+  ['a service that fails leaves the record as it was', 500, 'Meera Krishnaswamy'],
+  ['a record that is gone makes way for a page that says so', 404, "Seems like you've been lost"],
+])('after a change, %s', async (_, status, title) => {
+  const answers: Response[] = []
+  await openLead('Meera Krishnaswamy', { replies: { 'GET leads/10175': () => answers.pop() } })
+  await button('Actions').click()
+  await sheet.getByRole('button', { name: 'Edit' }).click()
+  await page.getByLabelText('First Name').fill('Mira')
+  answers.push(refusal(status))
+  await button('Save').click()
+  await expect.element(page.getByRole('heading', { name: 'Edit Lead' })).not.toBeInTheDocument()
+  await expect.element(heading(title)).toBeVisible()
+})
