@@ -33,8 +33,8 @@ test('a lead is one request away from the list, and says who it is', async () =>
   sent.length = 0
   await page.getByRole('article').first().getByRole('button').click()
   await expect.element(heading('Meera Krishnaswamy')).toBeVisible()
-  await expect.element(page.getByText('Company : Amaltas Press')).toBeVisible()
-  await expect.element(page.getByText('Lead Owner : Asha Rao')).toBeVisible()
+  await expect.element(page.getByText('Company : Amaltas Press').last()).toBeVisible()
+  await expect.element(page.getByText('Lead Owner : Asha Rao').last()).toBeVisible()
   const asked = sent.map(({ request }) => request).filter((request) => request !== 'POST search/lead')
   expect(asked).toEqual([expect.stringMatching(/^GET leads\/\d+$/)])
   await expectAccessible()
@@ -48,9 +48,9 @@ test('the sheet offers what the user may do, and gives the lead to somebody else
   await sheet.getByRole('button', { name: 'Reassign' }).click()
   await expect.element(sheet).not.toBeInTheDocument()
   await assignTo('Ravi Menon')
-  await expect.element(page.getByText('Lead Owner : Ravi Menon')).toBeVisible()
+  await expect.element(page.getByText('Lead Owner : Ravi Menon').last()).toBeVisible()
   history.back()
-  await expect.element(page.getByRole('article').first()).toHaveTextContent('Lead Owner: Ravi Menon')
+  await expect.element(page.getByRole('article').first()).toHaveTextContent('Lead Owner : Ravi Menon')
 })
 
 test('a lead that the user gave away and may not see any more closes', async () => {

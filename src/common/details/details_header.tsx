@@ -4,6 +4,7 @@ import { useRoute } from '../../core/navigation/navigator'
 import { S } from '../../texts/l10n'
 import { EntityColumnsBloc } from '../blocs/entity_columns_bloc'
 import { AppDefaultShimmer } from '../custom_widgets/app_default_shimmer'
+import { HeadedValue } from '../custom_widgets/headed_value'
 import { InkWellIconButton } from '../custom_widgets/ink_well_icon_button'
 import { Late } from '../custom_widgets/late'
 import { BackIcon } from '../res/icons'
@@ -33,13 +34,18 @@ export function DetailsHeader({ page, scroller }: Props) {
           <InkWellIconButton icon={BackIcon} label={S.app_button_back} onTap={() => route.close()} />
           {isKnown ? (
             <>
-              <span aria-hidden className={styles.initials}>
-                {record.getInitials()}
-              </span>
+              {page.Picture ? (
+                <page.Picture />
+              ) : (
+                <span aria-hidden className={styles.initials}>
+                  {record.getInitials()}
+                </span>
+              )}
               <div className={styles.name}>
                 <h1>{record.getFullName()}</h1>
                 <p>{`#${record.id}`}</p>
               </div>
+              {page.Badge && <page.Badge />}
             </>
           ) : (
             <Late>
@@ -49,7 +55,9 @@ export function DetailsHeader({ page, scroller }: Props) {
         </div>
         <div className={styles.lines}>
           {lines.map(({ column, value }) => (
-            <p key={column}>{[columns.getColumnHeader(column), value].filter(Boolean).join(' : ')}</p>
+            <p key={column}>
+              <HeadedValue header={columns.getColumnHeader(column)}>{value}</HeadedValue>
+            </p>
           ))}
         </div>
       </header>

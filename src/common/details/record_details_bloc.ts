@@ -16,7 +16,7 @@ import {
 import type { Entity, RecordKind, RecordReference } from '../../data/records/records_repository'
 import { repositoryOf } from '../../data/records/repositories'
 import type { PermissionsBloc } from '../blocs/permissions_bloc'
-import type { RecordChangesBloc } from '../blocs/record_changes_bloc'
+import { isTouchedBy, type RecordChangesBloc } from '../blocs/record_changes_bloc'
 import { RecordRights } from '../blocs/record_rights'
 import type { UserBloc } from '../blocs/user_bloc'
 import type { CommunicationArgs } from '../communication/use_communication'
@@ -66,8 +66,8 @@ export class RecordDetailsBloc extends RequestBloc<Details> {
 
   override start(): void {
     this.follow(this.sources.changes, (change) => {
-      const isOwn = change?.kind === this.kind && change.id === this.id
-      if (isOwn || this.state.kind === 'Default') this.getDetails()
+      const isOther = change?.kind === this.kind && change.id !== this.id
+      if (this.state.kind === 'Default' || (isTouchedBy(this.kind, change) && !isOther)) this.getDetails()
     })
   }
 

@@ -1,4 +1,4 @@
-import type { ComponentType } from 'react'
+import type { ComponentType, ReactNode } from 'react'
 import type { RecordKind } from '../../data/records/records_repository'
 import type { PermissionsBloc } from '../blocs/permissions_bloc'
 import type { RecordDetailsBloc } from './record_details_bloc'
@@ -7,7 +7,11 @@ import type { RecordDetailsBloc } from './record_details_bloc'
 export interface RecordPage {
   kind: RecordKind
   /** Stand below the name, each after the header of its column. Empty ones are left out. */
-  getLines: (record: RecordDetailsBloc) => readonly { column: string; value: string }[]
+  getLines: (record: RecordDetailsBloc) => readonly { column: string; value: ReactNode }[]
+  /** Stands in place of the initials. */
+  Picture?: ComponentType
+  /** Stands beside the name. */
+  Badge?: ComponentType
   hasPipeline: boolean
   /** Whether the foot offers to chat with, call and write to a person, beside the round button. */
   hasBottomBar: boolean

@@ -6,6 +6,13 @@ import type { Metadata } from '../../data/records/record_values'
 import type { JsonRule, SortParam } from '../../data/records/search'
 import type { EntityColumnsBloc } from '../blocs/entity_columns_bloc'
 
+interface Query {
+  jsonRule?: JsonRule
+  page: number
+  size: number
+  sortParam: SortParam
+}
+
 interface Records<Content> {
   content: readonly Content[]
   last: boolean
@@ -18,7 +25,7 @@ export interface Listing<Content, Row extends { id: number }> {
   kind: EntityType
   repository: {
     getColumnsLayout(): Promise<ColumnResponse[]>
-    search(query: { jsonRule?: JsonRule; page: number; sortParam: SortParam }): Promise<Records<Content>>
+    search(query: Query): Promise<Records<Content>>
   }
   hasSmartLists: boolean
   /** Tells in the search sheet which fields are searched. Without it, the kind can't be searched. */

@@ -1,5 +1,6 @@
 import { type Page, PagedBloc } from '../../core/bloc/paged_bloc'
 import { same } from '../../core/utils/same'
+import { PAGE_SIZE } from '../../data/records/records_repository'
 import type { JsonRule, SortParam } from '../../data/records/search'
 import { getJsonRule } from './json_rules'
 import type { Listing } from './listing'
@@ -39,12 +40,13 @@ export class ListingBloc<Content, Row extends { id: number }> extends PagedBloc<
     this.reload()
   }
 
-  protected async fetchPage(page: number): Promise<Page<Row>> {
+  protected async fetchPage(page: number, count = 1): Promise<Page<Row>> {
     const { repository, firstPage = 0, toRow } = this.listing
     const query = this.#query ?? { sortParam: this.sort.state }
     const { content, last, totalElements, metaData } = await repository.search({
       ...query,
       page: page + firstPage,
+      size: count * PAGE_SIZE,
     })
     return { rows: content.map((record) => toRow(record, metaData)), isLast: last, total: totalElements }
   }

@@ -2,10 +2,12 @@ import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'rea
 import { type Find, Provide, useBloc, useBlocState } from '../../core/bloc/provide'
 import { navigator } from '../../core/navigation/navigator'
 import { FaultKeeper } from '../../core/utils/fault_keeper'
+import { same } from '../../core/utils/same'
+import { defaultSortParam } from '../../data/records/search'
 import { S } from '../../texts/l10n'
 import { EntityColumnsBloc, SharedColumnsBloc } from '../blocs/entity_columns_bloc'
 import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
-import { type RecordChange, RecordChangesBloc } from '../blocs/record_changes_bloc'
+import { isTouchedBy, type RecordChange, RecordChangesBloc } from '../blocs/record_changes_bloc'
 import { showFailure } from '../common_error_handler'
 import { PagedList } from '../custom_widgets/paged_list'
 import { PullToRefresh } from '../custom_widgets/pull_to_refresh'
@@ -55,6 +57,7 @@ function Rows<Content, Row extends { id: number }>({ listing }: { listing: Listi
   const columns = useBloc(EntityColumnsBloc)
   const labels = useBloc(EntityLabelsBloc)
   const changes = useBloc(RecordChangesBloc)
+  const sort = useBloc(ApplySortBloc)
   const searched = useBlocState(useBloc(ApplySearchBloc))
   const scroller = useRef<HTMLDivElement>(null)
   const [isRefreshing, setRefreshing] = useState(false)
@@ -84,10 +87,11 @@ function Rows<Content, Row extends { id: number }>({ listing }: { listing: Listi
   }, [rows, listing])
 
   const followChange = useEffectEvent((change?: RecordChange) => {
-    if (change?.kind !== kind) return
-    // Changed records come first.
-    scroller.current?.scrollTo({ top: 0 })
-    rows.refresh().catch(showFailure)
+    if (!isTouchedBy(kind, change)) return
+    const comesFirst = change?.kind === kind && same(sort.state, defaultSortParam)
+    if (comesFirst) scroller.current?.scrollTo({ top: 0 })
+    const refreshed = comesFirst ? rows.refresh() : rows.refreshInPlace()
+    refreshed.catch(showFailure)
   })
   useEffect(() => changes.listen(followChange), [changes])
 
