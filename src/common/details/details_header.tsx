@@ -42,10 +42,14 @@ export function DetailsHeader({ page, scroller }: Props) {
                 </span>
               )}
               <div className={styles.name}>
-                <h1>{record.getFullName()}</h1>
-                <p>{`#${record.id}`}</p>
+                <h1>{page.getTitle?.(record) ?? record.getFullName()}</h1>
+                {page.hasNumber && (
+                  <p>
+                    {`#${record.id}`}
+                    <span className={styles.badge}>{page.Badge && <page.Badge />}</span>
+                  </p>
+                )}
               </div>
-              {page.Badge && <page.Badge />}
             </>
           ) : (
             <Late>
