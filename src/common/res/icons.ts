@@ -53,6 +53,7 @@ export {
   ThumbsUp as WonIcon,
   Trash2 as DeleteIcon,
   UserSearch as LeadsIcon,
+  UserStar as StakeholderIcon,
   Users as ContactsIcon,
   X as CloseIcon,
 } from 'lucide'
