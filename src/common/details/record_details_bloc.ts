@@ -127,6 +127,11 @@ export class RecordDetailsBloc extends RequestBloc<Details> {
     return ownedBy?.name ?? nameOf(metaData, 'ownerId', ownerId) ?? ''
   }
 
+  getCompanyId(): number | undefined {
+    const { company } = this.data ?? {}
+    return typeof company === 'object' ? company.id : company
+  }
+
   getCompanyName(): string {
     const { company, companyName = '', metaData } = this.data ?? {}
     return (typeof company === 'object' ? company.name : nameOf(metaData, 'company', company)) || companyName
