@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
 import { S } from '../../texts/l10n'
 import { StandardPicklistsBloc } from '../blocs/standard_picklists_bloc'
@@ -16,19 +17,28 @@ interface Props {
 }
 
 /** All fields of the record whose page this is part of, to be read only. */
-export function InfoPane({ title, onBack }: Props) {
+export function InfoPane(props: Props) {
   return (
-    <Provide
-      blocs={(find) => [new EntityInfoBloc(find(RecordDetailsBloc).kind, find(StandardPicklistsBloc))]}
-    >
-      <section aria-label={title}>
-        <header className={styles.title}>
-          <InkWellIconButton icon={BackIcon} label={S.app_button_back} onTap={onBack} />
-          <h2>{title}</h2>
-        </header>
+    <InfoFrame {...props}>
+      <Provide
+        blocs={(find) => [new EntityInfoBloc(find(RecordDetailsBloc).kind, find(StandardPicklistsBloc))]}
+      >
         <Content />
-      </section>
-    </Provide>
+      </Provide>
+    </InfoFrame>
+  )
+}
+
+/** The title of an info page, and the way back to the cards. */
+export function InfoFrame({ title, onBack, children }: Props & { children: ReactNode }) {
+  return (
+    <section aria-label={title}>
+      <header className={styles.title}>
+        <InkWellIconButton icon={BackIcon} label={S.app_button_back} onTap={onBack} />
+        <h2>{title}</h2>
+      </header>
+      {children}
+    </section>
   )
 }
 
