@@ -62,6 +62,12 @@ export const dealDetailsScreen_label_contact = 'Contact'
 export const dealDetailsScreen_label_contacts = 'Contacts'
 export const dealDetailsScreen_label_infoButton = 'Deal Info'
 export const dealDetailsScreen_label_initial_associatedContact = 'Associated'
+export const dealInfo_heading_company = 'Company Information'
+export const dealInfo_heading_general = 'General Information'
+export const dealInfo_heading_product = 'Product Information'
+export const dealInfo_label_industry = 'Industry'
+export const dealInfo_label_price = 'Price'
+export const dealInfo_label_website = 'Website'
 export const duplicateLeads_label_leads_found = (count: number, leadLabel: string) =>
   `"${count} ${leadLabel} found"`
 export const duplicateLeads_title = (leadsLabel: string) => `Duplicate ${leadsLabel}`

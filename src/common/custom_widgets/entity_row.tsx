@@ -19,7 +19,8 @@ interface Props {
   /** Stands before the name. */
   badge?: ReactNode
   name: string
-  id: number
+  /** Stands below the name. */
+  id?: number
   lines: readonly Line[]
   columns: EntityColumnsBloc
 }
@@ -33,12 +34,14 @@ export function EntityRow({ mark, caption, badge, name, id, lines, columns }: Pr
           {badge}
           {name}
         </strong>
-        <small>{`#${id}`}</small>
+        {id !== undefined && <small>{`#${id}`}</small>}
         {lines.map(
           ({ column, value, look }) =>
             value && (
               <small key={column} data-look={look}>
-                <HeadedValue header={columns.getColumnHeader(column)}>{value}</HeadedValue>
+                <HeadedValue header={columns.getColumnHeader(column)}>
+                  {look === 'strong' ? <strong>{value}</strong> : value}
+                </HeadedValue>
               </small>
             ),
         )}

@@ -3,11 +3,6 @@ import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
 import { useBack } from '../../core/navigation/back_button'
 import { useRoute } from '../../core/navigation/navigator'
 import { ContentNotFoundException } from '../../data/network/exceptions'
-import { repositoryOf } from '../../data/records/repositories'
-import { SharedColumnsBloc } from '../blocs/entity_columns_bloc'
-import { PermissionsBloc } from '../blocs/permissions_bloc'
-import { RecordChangesBloc } from '../blocs/record_changes_bloc'
-import { UserBloc } from '../blocs/user_bloc'
 import { CommonErrorHandler } from '../common_error_handler'
 import { Late } from '../custom_widgets/late'
 import { LoadAgain } from '../custom_widgets/load_again'
@@ -19,6 +14,7 @@ import { EntityDetailsNavigationBloc } from './entity_details_navigation_bloc'
 import styles from './record_details.module.css'
 import { RecordDetailsBloc } from './record_details_bloc'
 import type { RecordPage } from './record_page'
+import { RecordProvider } from './record_provider'
 
 interface Props {
   page: RecordPage
@@ -28,19 +24,11 @@ interface Props {
 /** The page of one record: who or what it is, how far it has come, and one of several panes below. */
 export function RecordDetails({ page, id }: Props) {
   return (
-    <Provide
-      blocs={(find) => [
-        new RecordDetailsBloc(page.kind, id, {
-          changes: find(RecordChangesBloc),
-          permissions: find(PermissionsBloc),
-          user: find(UserBloc),
-        }),
-        new EntityDetailsNavigationBloc(),
-        find(SharedColumnsBloc).getColumnsOf(page.kind, repositoryOf(page.kind)),
-      ]}
-    >
-      <Page page={page} />
-    </Provide>
+    <RecordProvider kind={page.kind} id={id}>
+      <Provide blocs={() => [new EntityDetailsNavigationBloc()]}>
+        <Page page={page} />
+      </Provide>
+    </RecordProvider>
   )
 }
 
