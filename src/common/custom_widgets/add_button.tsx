@@ -12,13 +12,22 @@ interface Props {
 }
 
 /** The round button at the end of a bar. It adds a record, unless told otherwise. */
-export function AddButton({ icon = AddIcon, label, onPressed }: Props) {
+export function AddButton(props: Props) {
   return (
     <ConcaveNotch>
+      <RoundButton {...props} />
+    </ConcaveNotch>
+  )
+}
+
+/** The same button where there is no bar. */
+export function RoundButton({ icon = AddIcon, label, onPressed }: Props) {
+  return (
+    <div className={styles.round}>
       <button type="button" aria-label={label} className={styles.button} onClick={onPressed}>
         <Icon shape={icon} />
       </button>
-    </ConcaveNotch>
+    </div>
   )
 }
 

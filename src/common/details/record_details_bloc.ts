@@ -44,8 +44,6 @@ const Known = v.object({
   /** Contacts hold its id, deals its name, too. */
   company: v.optional(v.union([int, IdStore])),
   product: v.optional(IdStore),
-  industry: v.optional(IdStore),
-  website: text,
   designation: text,
   department: text,
   estimatedValue: v.optional(MoneyResponse),
