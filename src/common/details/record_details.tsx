@@ -11,6 +11,7 @@ import { DetailsFoot } from './details_foot'
 import { DetailsHeader } from './details_header'
 import { EntityDetailsLoader } from './entity_details_loader'
 import { EntityDetailsNavigationBloc } from './entity_details_navigation_bloc'
+import { PageScroller } from './page_scroller'
 import styles from './record_details.module.css'
 import { RecordDetailsBloc } from './record_details_bloc'
 import type { RecordPage } from './record_page'
@@ -73,12 +74,12 @@ function useGoneRecord(record: RecordDetailsBloc): void {
   }, [outcome, record, route])
 }
 
-function Pane({ page, scroller }: { page: RecordPage; scroller: RefObject<HTMLElement | null> }) {
+function Pane({ page, scroller }: { page: RecordPage; scroller: RefObject<HTMLDivElement | null> }) {
   const navigation = useBloc(EntityDetailsNavigationBloc)
   const Selected = useBlocState(navigation)
   useBack(Selected !== undefined, () => navigation.selectHome())
   useEffect(() => {
     if (Selected) scroller.current?.scrollTo({ top: 0, behavior: 'instant' })
   }, [Selected, scroller])
-  return Selected ? <Selected /> : <page.Home />
+  return <PageScroller value={scroller}>{Selected ? <Selected /> : <page.Home />}</PageScroller>
 }
