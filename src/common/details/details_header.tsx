@@ -44,9 +44,13 @@ export function DetailsHeader({ page, scroller }: Props) {
               <div className={styles.name}>
                 <h1>{page.getTitle?.(record) ?? record.getFullName()}</h1>
                 {page.hasNumber && (
-                  <p>
+                  <p className={styles.number}>
                     {`#${record.id}`}
-                    <span className={styles.badge}>{page.Badge && <page.Badge />}</span>
+                    {page.Badge && (
+                      <span className={styles.badge}>
+                        <page.Badge />
+                      </span>
+                    )}
                   </p>
                 )}
               </div>

@@ -2,7 +2,7 @@ import { EntityColumnsBloc } from '../../../common/blocs/entity_columns_bloc'
 import { LoadAgain } from '../../../common/custom_widgets/load_again'
 import { EntityDetailsNavigationBloc } from '../../../common/details/entity_details_navigation_bloc'
 import { RecordDetailsBloc } from '../../../common/details/record_details_bloc'
-import { InfoFrame } from '../../../common/info/info_pane'
+import { TitledPane } from '../../../common/details/titled_pane'
 import { EntityInfoLoader, InfoSections } from '../../../common/info/info_sections_view'
 import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
 import { S } from '../../../texts/l10n'
@@ -16,11 +16,11 @@ export default function DealInfo() {
   const companyId = deal.getCompanyId()
   const productId = deal.data?.product?.id
   return (
-    <InfoFrame title={S.dealDetailsScreen_label_infoButton} onBack={() => navigation.selectHome()}>
+    <TitledPane title={S.dealDetailsScreen_label_infoButton} onBack={() => navigation.selectHome()}>
       <Provide per={`${companyId} ${productId}`} blocs={() => [new DealInfoBloc(companyId, productId)]}>
         <Sections />
       </Provide>
-    </InfoFrame>
+    </TitledPane>
   )
 }
 
