@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useRef } from 'react'
+import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react'
 import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
 import { useBack } from '../../core/navigation/back_button'
 import { useRoute } from '../../core/navigation/navigator'
@@ -78,8 +78,21 @@ function Pane({ page, scroller }: { page: RecordPage; scroller: RefObject<HTMLDi
   const navigation = useBloc(EntityDetailsNavigationBloc)
   const Selected = useBlocState(navigation)
   useBack(Selected !== undefined, () => navigation.selectHome())
-  useEffect(() => {
-    if (Selected) scroller.current?.scrollTo({ top: 0, behavior: 'instant' })
+  const place = useRef<HTMLDivElement>(null)
+  // A pane begins below the first line of the header. Who leaves it finds the page as it was.
+  useLayoutEffect(() => {
+    const [page, pane] = [scroller.current, place.current]
+    if (!Selected || !page) return
+    const { scrollTop } = page
+    pane?.scrollIntoView({ behavior: 'instant' })
+    pane?.focus({ preventScroll: true })
+    return () => page.scrollTo({ top: scrollTop, behavior: 'instant' })
   }, [Selected, scroller])
-  return <PageScroller value={scroller}>{Selected ? <Selected /> : <page.Home />}</PageScroller>
+  return (
+    <PageScroller value={scroller}>
+      <div ref={place} tabIndex={-1} className={Selected && styles.pane}>
+        {Selected ? <Selected /> : <page.Home />}
+      </div>
+    </PageScroller>
+  )
 }
