@@ -4,7 +4,7 @@ import { S } from '../../texts/l10n'
 import { ActionsBloc } from '../blocs/actions_bloc'
 import { PermissionsBloc } from '../blocs/permissions_bloc'
 import { useCommunication } from '../communication/use_communication'
-import { AddButton, RoundButton } from '../custom_widgets/add_button'
+import { AddButton } from '../custom_widgets/add_button'
 import { Icon } from '../custom_widgets/icon'
 import { MoreIcon } from '../res/icons'
 import { BAR, getOfferedSections, isOffered } from './activities'
@@ -28,13 +28,17 @@ export function DetailsFoot({ page }: { page: RecordPage }) {
     if (code) navigator.push(<code.ActivitySheet record={record} />, 'overlay')
   }
 
-  const button = { icon: MoreIcon, label: S.activitySheet_label_actions, onPressed: openSheet }
-  if (!page.hasBottomBar)
-    return <footer className={styles.alone}>{hasActions && <RoundButton {...button} />}</footer>
   return (
     <footer className={styles.foot}>
-      <BottomBar record={record} />
-      {hasActions && <AddButton {...button} />}
+      {page.hasBottomBar ? <BottomBar record={record} /> : <div />}
+      {hasActions && (
+        <AddButton
+          icon={MoreIcon}
+          label={S.activitySheet_label_actions}
+          hasBar={page.hasBottomBar}
+          onPressed={openSheet}
+        />
+      )}
     </footer>
   )
 }

@@ -22,7 +22,8 @@ export function DetailsHeader({ page, scroller }: Props) {
   const route = useRoute()
   const record = useBloc(RecordDetailsBloc)
   const columns = useBloc(EntityColumnsBloc)
-  const isKnown = useBlocState(record).kind === 'Success'
+  const { kind } = useBlocState(record)
+  const isKnown = kind === 'Success'
   useBlocState(columns)
   const { top, isExpanded } = useExpanded(scroller)
   const lines = isKnown ? page.getLines(record).filter(({ value }) => value) : []
@@ -44,17 +45,23 @@ export function DetailsHeader({ page, scroller }: Props) {
               <div className={styles.name}>
                 <h1>{page.getTitle?.(record) ?? record.getFullName()}</h1>
                 {page.hasNumber && (
-                  <p>
+                  <p className={styles.number}>
                     {`#${record.id}`}
-                    <span className={styles.badge}>{page.Badge && <page.Badge />}</span>
+                    {page.Badge && (
+                      <span className={styles.badge}>
+                        <page.Badge />
+                      </span>
+                    )}
                   </p>
                 )}
               </div>
             </>
           ) : (
-            <Late>
-              <NameLoader />
-            </Late>
+            kind !== 'Error' && (
+              <Late>
+                <NameLoader />
+              </Late>
+            )
           )}
         </div>
         <div className={styles.lines}>
@@ -86,9 +93,14 @@ function useExpanded(scroller: RefObject<HTMLElement | null>) {
   const top = useRef<HTMLDivElement>(null)
   const [isExpanded, setExpanded] = useState(true)
   useEffect(() => {
-    const watch = new IntersectionObserver((changes) => setExpanded(changes.at(-1)?.isIntersecting ?? true), {
-      root: scroller.current,
-    })
+    const watch = new IntersectionObserver(
+      (changes) => {
+        const { rootBounds, isIntersecting = true } = changes.at(-1) ?? {}
+        // While another page covers this one, nothing is in view.
+        if (rootBounds?.height) setExpanded(isIntersecting)
+      },
+      { root: scroller.current },
+    )
     if (top.current) watch.observe(top.current)
     return () => watch.disconnect()
   }, [scroller])

@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useRef } from 'react'
+import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react'
 import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
 import { useBack } from '../../core/navigation/back_button'
 import { useRoute } from '../../core/navigation/navigator'
@@ -11,6 +11,7 @@ import { DetailsFoot } from './details_foot'
 import { DetailsHeader } from './details_header'
 import { EntityDetailsLoader } from './entity_details_loader'
 import { EntityDetailsNavigationBloc } from './entity_details_navigation_bloc'
+import { PageScroller } from './page_scroller'
 import styles from './record_details.module.css'
 import { RecordDetailsBloc } from './record_details_bloc'
 import type { RecordPage } from './record_page'
@@ -73,12 +74,25 @@ function useGoneRecord(record: RecordDetailsBloc): void {
   }, [outcome, record, route])
 }
 
-function Pane({ page, scroller }: { page: RecordPage; scroller: RefObject<HTMLElement | null> }) {
+function Pane({ page, scroller }: { page: RecordPage; scroller: RefObject<HTMLDivElement | null> }) {
   const navigation = useBloc(EntityDetailsNavigationBloc)
   const Selected = useBlocState(navigation)
   useBack(Selected !== undefined, () => navigation.selectHome())
-  useEffect(() => {
-    if (Selected) scroller.current?.scrollTo({ top: 0, behavior: 'instant' })
+  const place = useRef<HTMLDivElement>(null)
+  // A pane begins below the first line of the header. Who leaves it finds the page as it was.
+  useLayoutEffect(() => {
+    const [page, pane] = [scroller.current, place.current]
+    if (!Selected || !page) return
+    const { scrollTop } = page
+    pane?.scrollIntoView({ behavior: 'instant' })
+    pane?.focus({ preventScroll: true })
+    return () => page.scrollTo({ top: scrollTop, behavior: 'instant' })
   }, [Selected, scroller])
-  return Selected ? <Selected /> : <page.Home />
+  return (
+    <PageScroller value={scroller}>
+      <div ref={place} tabIndex={-1} className={Selected && styles.pane}>
+        {Selected ? <Selected /> : <page.Home />}
+      </div>
+    </PageScroller>
+  )
 }

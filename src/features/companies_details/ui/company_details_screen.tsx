@@ -5,8 +5,8 @@ import { Amount } from '../../../common/custom_widgets/amount'
 import { Button } from '../../../common/custom_widgets/button'
 import { CompanyImage } from '../../../common/custom_widgets/company_image'
 import { Icon } from '../../../common/custom_widgets/icon'
+import { AssociatedContactsCard, AssociatedDealsCard } from '../../../common/details/associated_cards'
 import { EntityDetailsNavigationBloc } from '../../../common/details/entity_details_navigation_bloc'
-import { AssociatedContactsButton, AssociatedDealsButton } from '../../../common/details/pane_buttons'
 import { RecordDetails } from '../../../common/details/record_details'
 import { RecordDetailsBloc } from '../../../common/details/record_details_bloc'
 import type { RecordPage } from '../../../common/details/record_page'
@@ -57,8 +57,8 @@ function CompanyHome() {
         />
       </header>
       <BasicInfo />
-      <AssociatedContactsButton />
-      <AssociatedDealsButton />
+      <AssociatedContactsCard />
+      <AssociatedDealsCard />
     </>
   )
 }

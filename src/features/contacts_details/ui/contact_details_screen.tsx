@@ -1,5 +1,6 @@
 import { Icon } from '../../../common/custom_widgets/icon'
-import { AssociatedDealsButton, InfoButton } from '../../../common/details/pane_buttons'
+import { AssociatedDealsCard } from '../../../common/details/associated_cards'
+import { InfoCard } from '../../../common/details/info_card'
 import { RecordDetails } from '../../../common/details/record_details'
 import { RecordDetailsBloc } from '../../../common/details/record_details_bloc'
 import type { RecordPage } from '../../../common/details/record_page'
@@ -17,9 +18,9 @@ const contactInfo = () => import('./contact_info')
 
 const CONTACT: RecordPage = {
   kind: 'contact',
-  getTitle: (contact) => [getPicked(contact, 'salutation'), contact.getFullName()].filter(Boolean).join('. '),
+  getTitle: (contact) => [getSalutation(contact), contact.getFullName()].filter(Boolean).join('. '),
   getLines: (contact) => [
-    { column: 'company', value: getPicked(contact, 'company') ?? contact.data?.companyName },
+    { column: 'company', value: contact.getCompanyName() },
     { column: 'ownerId', value: contact.getOwnerName() },
   ],
   hasNumber: true,
@@ -31,9 +32,8 @@ const CONTACT: RecordPage = {
   Home: ContactHome,
 }
 
-/** The name of what the contact holds as an id. */
-const getPicked = ({ data }: RecordDetailsBloc, field: 'salutation' | 'company') =>
-  nameOf(data?.metaData, field, data?.entity[field])
+const getSalutation = ({ data }: RecordDetailsBloc) =>
+  nameOf(data?.metaData, 'salutation', data?.entity.salutation)
 
 function StakeholderBadge() {
   const contact = useBloc(RecordDetailsBloc)
@@ -41,7 +41,7 @@ function StakeholderBadge() {
   if (contact.data?.entity.stakeholder !== true) return
   return (
     <span className={styles.stakeholder}>
-      <Icon shape={StakeholderIcon} size={12} />
+      <Icon shape={StakeholderIcon} size={10} />
       {S.contact_details_screen_stakeholder_label}
     </span>
   )
@@ -50,8 +50,8 @@ function StakeholderBadge() {
 function ContactHome() {
   return (
     <>
-      <AssociatedDealsButton />
-      <InfoButton title={S.contact_details_screen_info_button_label} pane={contactInfo} />
+      <AssociatedDealsCard />
+      <InfoCard title={S.contact_details_screen_info_button_label} pane={contactInfo} />
     </>
   )
 }

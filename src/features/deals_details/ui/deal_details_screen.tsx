@@ -1,6 +1,7 @@
 import { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
 import { Amount } from '../../../common/custom_widgets/amount'
-import { AssociatedContactsButton, InfoButton } from '../../../common/details/pane_buttons'
+import { AssociatedContactsCard } from '../../../common/details/associated_cards'
+import { InfoCard } from '../../../common/details/info_card'
 import { RecordDetails } from '../../../common/details/record_details'
 import { RecordDetailsBloc } from '../../../common/details/record_details_bloc'
 import type { RecordPage } from '../../../common/details/record_page'
@@ -38,8 +39,8 @@ function DealHome() {
   const label = count > 1 ? labels.getLabelPlural('contact') : labels.getLabel('contact')
   return (
     <>
-      <InfoButton title={S.dealDetailsScreen_label_infoButton} pane={dealInfo} />
-      <AssociatedContactsButton subtitle={`${count} ${label}`} />
+      <InfoCard title={S.dealDetailsScreen_label_infoButton} pane={dealInfo} />
+      <AssociatedContactsCard subtitle={`${count} ${label}`} />
     </>
   )
 }

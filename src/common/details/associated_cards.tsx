@@ -1,37 +1,17 @@
 import { useBloc, useBlocState } from '../../core/bloc/provide'
-import { formatDate, toDateTime } from '../../core/utils/dates'
 import { S } from '../../texts/l10n'
 import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
 import { PermissionsBloc } from '../blocs/permissions_bloc'
-import { ContactsIcon, DealsIcon, InfoIcon } from '../res/icons'
-import { EntityDetailsNavigationBloc, type LoadPane } from './entity_details_navigation_bloc'
+import { ContactsIcon, DealsIcon } from '../res/icons'
+import { EntityDetailsNavigationBloc } from './entity_details_navigation_bloc'
 import { EntityInfoButton } from './entity_info_button'
-import { RecordDetailsBloc } from './record_details_bloc'
 
-// The cards that pages of several record kinds have.
+// The cards that lead to the records that belong to this one, for users who may read them.
 
 const associatedContacts = () => import('../associated_records/associated_contacts')
 const associatedDeals = () => import('../associated_records/associated_deals')
 
-/** Leads to all values of the record, and says when they were last changed. */
-export function InfoButton({ title, pane }: { title: string; pane: LoadPane }) {
-  const navigation = useBloc(EntityDetailsNavigationBloc)
-  const record = useBloc(RecordDetailsBloc)
-  useBlocState(record)
-  // The day of the service, which may not be the phone's.
-  const updatedAt = formatDate(toDateTime(record.data?.updatedAt)?.withTimeZone('UTC'), 'dd-MMM-yyyy')
-  return (
-    <EntityInfoButton
-      icon={InfoIcon}
-      title={title}
-      subtitle={updatedAt && `${S.entityDetailsScreen_label_LastUpdatedOn} ${updatedAt}`}
-      onTap={() => navigation.select(pane)}
-    />
-  )
-}
-
-/** Only for users who may read contacts. */
-export function AssociatedContactsButton({ subtitle }: { subtitle?: string }) {
+export function AssociatedContactsCard({ subtitle }: { subtitle?: string }) {
   const navigation = useBloc(EntityDetailsNavigationBloc)
   const permissions = useBloc(PermissionsBloc)
   const labels = useBloc(EntityLabelsBloc)
@@ -48,8 +28,7 @@ export function AssociatedContactsButton({ subtitle }: { subtitle?: string }) {
   )
 }
 
-/** Only for users who may read deals. */
-export function AssociatedDealsButton() {
+export function AssociatedDealsCard() {
   const navigation = useBloc(EntityDetailsNavigationBloc)
   const permissions = useBloc(PermissionsBloc)
   useBlocState(permissions)
