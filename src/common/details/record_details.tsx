@@ -1,7 +1,7 @@
 import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react'
 import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
 import { useBack } from '../../core/navigation/back_button'
-import { useRoute } from '../../core/navigation/navigator'
+import { navigator, useRoute } from '../../core/navigation/navigator'
 import { ContentNotFoundException } from '../../data/network/exceptions'
 import { repositoryOf } from '../../data/records/repositories'
 import { SharedColumnsBloc } from '../blocs/entity_columns_bloc'
@@ -80,7 +80,8 @@ function useGoneRecord(record: RecordDetailsBloc): void {
   const outcome = useBlocState(record)
   useEffect(() => {
     if (outcome.kind !== 'Error' || !isGone(outcome)) return
-    if (record.isGivenAway) route.close()
+    // What lies over the page has told the user already.
+    if (record.isGivenAway || route !== navigator.state.at(-1)) route.close()
     else CommonErrorHandler.showToast(outcome.error, route)
   }, [outcome, record, route])
 }
