@@ -1,4 +1,4 @@
-import { useEffect } from 'react'
+import { useEffect, useState } from 'react'
 import { useBlocState } from '../../core/bloc/provide'
 import { useRoute } from '../../core/navigation/navigator'
 import { S } from '../../texts/l10n'
@@ -13,11 +13,12 @@ import type { RecordDetailsBloc } from './record_details_bloc'
 /** All that the user can do with a record. Its close button stands where the button was that has opened it. */
 export function ActivitySheet({ record }: { record: RecordDetailsBloc }) {
   const route = useRoute()
-  const { kind } = useBlocState(record)
-  // The record is gone, and its page with it.
+  const outcome = useBlocState(record)
+  const [opened] = useState(outcome)
+  // The user has changed the record, or it is gone.
   useEffect(() => {
-    if (kind === 'Error') route.close()
-  }, [kind, route])
+    if (outcome !== opened) route.close()
+  }, [outcome, opened, route])
   const communications = useCommunication(record.getCommunicationArgs())
   const closeSheet = () => route.close()
   return (

@@ -27,7 +27,8 @@ export function DetailsFoot({ page }: { page: RecordPage }) {
     actions.getActions()
     navigator.loadAhead([activitySheet, loadChoice])
   }, [actions])
-  const hasActions = page.mayAct(record, permissions) && getOfferedSections(record).length > 0
+  const offered = [...getOfferedSections(record), ...actions.getDetailsPageActions(page.kind)]
+  const hasActions = page.mayAct(record, permissions) && offered.length > 0
 
   async function openSheet() {
     const code = await navigator.load(activitySheet)

@@ -81,7 +81,7 @@ function useGoneRecord(record: RecordDetailsBloc): void {
   useEffect(() => {
     if (outcome.kind !== 'Error' || !isGone(outcome)) return
     // What lies over the page has told the user already.
-    if (record.isGivenAway || route !== navigator.state.at(-1)) route.close()
+    if (record.mayBeGivenAway || route !== navigator.state.at(-1)) route.close()
     else CommonErrorHandler.showToast(outcome.error, route)
   }, [outcome, record, route])
 }
