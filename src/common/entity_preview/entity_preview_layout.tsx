@@ -52,8 +52,9 @@ export function EntityPreviewLayout({
       {children}
       {shown.length > 0 && (
         <dl className={styles.items}>
-          {shown.map(({ header, lines }) => (
-            <div key={header}>
+          {shown.map(({ header, lines }, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: several may have no header yet
+            <div key={index}>
               <dt>{header}</dt>
               {lines.map((line, index) => (
                 // biome-ignore lint/suspicious/noArrayIndexKey: lines have no state

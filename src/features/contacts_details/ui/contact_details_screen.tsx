@@ -41,7 +41,7 @@ function StakeholderBadge() {
   if (contact.data?.entity.stakeholder !== true) return
   return (
     <span className={styles.stakeholder}>
-      <Icon shape={StakeholderIcon} size={12} />
+      <Icon shape={StakeholderIcon} size={10} />
       {S.contact_details_screen_stakeholder_label}
     </span>
   )
