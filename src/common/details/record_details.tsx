@@ -91,7 +91,7 @@ function Pane({ page, scroller }: { page: RecordPage; scroller: RefObject<HTMLDi
   }, [Selected, scroller])
   return (
     <PageScroller value={scroller}>
-      <div ref={place} tabIndex={-1} className={Selected && styles.pane}>
+      <div ref={place} tabIndex={-1} className={Selected ? styles.pane : styles.home}>
         {Selected ? <Selected /> : <page.Home />}
       </div>
     </PageScroller>
