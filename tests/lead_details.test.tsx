@@ -94,10 +94,16 @@ test('a lead that could not be loaded can be asked for again', async () => {
   await expect.element(heading('Meera Krishnaswamy')).toBeVisible()
 })
 
+test('a lead that is gone makes way for a page that says so', async () => {
+  await openApp('home')
+  navigator.open('home/lead_details', { id: 1 })
+  await expect.element(heading("Seems like you've been lost")).toBeVisible()
+})
+
 test.each([
-  ['a service that fails leaves the record as it was', 500, 'Meera Krishnaswamy'],
-  ['a record that is gone makes way for a page that says so', 404, "Seems like you've been lost"],
-])('after a change, %s', async (_, status, title) => {
+  ['a service that fails leaves the page as it was', 500, true],
+  ['a lead that the user may not see any more closes', 404, false],
+])('after an edit, %s', async (_, status, stays) => {
   const answers: Response[] = []
   await openLead('Meera Krishnaswamy', { replies: { 'GET leads/10175': () => answers.pop() } })
   await button('Actions').click()
@@ -106,5 +112,7 @@ test.each([
   answers.push(refusal(status))
   await button('Save').click()
   await expect.element(page.getByRole('heading', { name: 'Edit Lead' })).not.toBeInTheDocument()
-  await expect.element(heading(title)).toBeVisible()
+  if (stays) await expect.element(heading('Meera Krishnaswamy')).toBeVisible()
+  else await expect.element(page.getByRole('article', { name: 'Mira Krishnaswamy' })).toBeVisible()
+  expect(navigator.state).toHaveLength(stays ? 2 : 1)
 })

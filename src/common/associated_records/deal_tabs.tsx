@@ -20,14 +20,16 @@ export function DealTabs({ selected, onSelected, children }: Props) {
   const outcome = useBlocState(totals)
   return (
     <Tabs.Root value={selected} onValueChange={onSelected}>
-      <Tabs.List className={styles.cards} style={{ '--color': selected.color } as CSSProperties}>
-        {[OPEN, WON, LOST].map((group) => (
-          <DealCard key={group.title} group={group} />
-        ))}
-      </Tabs.List>
-      {outcome.kind === 'Error' && (
-        <LoadAgain error={outcome.error} onPressed={() => totals.getEstimatedValues()} />
-      )}
+      <div>
+        <Tabs.List className={styles.cards} style={{ '--color': selected.color } as CSSProperties}>
+          {[OPEN, WON, LOST].map((group) => (
+            <DealCard key={group.title} group={group} />
+          ))}
+        </Tabs.List>
+        {outcome.kind === 'Error' && (
+          <LoadAgain error={outcome.error} onPressed={() => totals.getEstimatedValues()} />
+        )}
+      </div>
       <Tabs.Panel value={selected} tabIndex={-1}>
         {children}
       </Tabs.Panel>

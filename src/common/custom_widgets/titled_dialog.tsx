@@ -6,7 +6,7 @@ import { InkWellIconButton } from './ink_well_icon_button'
 import styles from './titled_dialog.module.css'
 
 interface Props {
-  /** Stands before the title. */
+  /** Adorns the title where there is room for both. */
   mark?: ReactNode
   title: string
   /** Stand before the close button. */
@@ -23,7 +23,7 @@ export function TitledDialog({ mark, title, buttons, isBusy = false, className =
   return (
     <div className={`${styles.dialog} ${className}`}>
       <header className={styles.header}>
-        {mark}
+        {mark && <span className={styles.mark}>{mark}</span>}
         <h2 id={route.titleId}>{title}</h2>
         {buttons}
         <InkWellIconButton

@@ -1,7 +1,7 @@
 import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react'
 import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
 import { useBack } from '../../core/navigation/back_button'
-import { useRoute } from '../../core/navigation/navigator'
+import { navigator, useRoute } from '../../core/navigation/navigator'
 import { ContentNotFoundException } from '../../data/network/exceptions'
 import { CommonErrorHandler } from '../common_error_handler'
 import { Late } from '../custom_widgets/late'
@@ -69,7 +69,8 @@ function useGoneRecord(record: RecordDetailsBloc): void {
   const outcome = useBlocState(record)
   useEffect(() => {
     if (outcome.kind !== 'Error' || !isGone(outcome)) return
-    if (record.isGivenAway) route.close()
+    // What lies over the page has told the user already.
+    if (record.mayBeGivenAway || route !== navigator.state.at(-1)) route.close()
     else CommonErrorHandler.showToast(outcome.error, route)
   }, [outcome, record, route])
 }
@@ -90,7 +91,7 @@ function Pane({ page, scroller }: { page: RecordPage; scroller: RefObject<HTMLDi
   }, [Selected, scroller])
   return (
     <PageScroller value={scroller}>
-      <div ref={place} tabIndex={-1} className={Selected && styles.pane}>
+      <div ref={place} tabIndex={-1} className={Selected ? styles.pane : styles.home}>
         {Selected ? <Selected /> : <page.Home />}
       </div>
     </PageScroller>

@@ -67,8 +67,8 @@ interface Sources {
 
 /** One record, for its page and everything that opens from there. It loads again when the record was changed. */
 export class RecordDetailsBloc extends RequestBloc<Details> {
-  /** The user has given it to somebody else, and may not see it any more. */
-  isGivenAway = false
+  /** The user may have made somebody else its owner: whoever may not see it any more then has not lost it. */
+  mayBeGivenAway = false
 
   constructor(
     readonly kind: RecordKind,

@@ -32,12 +32,13 @@ export function PipelinePanel() {
 
 function Panel() {
   const pipeline = useBloc(PipelineBloc)
-  const { name, stageName, closedAs } = useProgress()
   const [isUnfolded, setUnfolded] = useState(false)
+  const { name, stageName, closedAs } = useProgress(isUnfolded)
   const header = useRef<HTMLButtonElement>(null)
   const stagesId = useId()
 
   function toggle() {
+    pipeline.isFollowing = !isUnfolded
     if (!isUnfolded) pipeline.getPipeline()
     setUnfolded(!isUnfolded)
   }
@@ -71,13 +72,13 @@ function Panel() {
   )
 }
 
-/** Read from the record until its stages are there. These are newer: they come with the reply to a move. */
-function useProgress() {
+/** Read from the record while the stages are folded. Unfolded, these are newer: they come with the reply to a move. */
+function useProgress(isUnfolded: boolean) {
   const record = useBloc(RecordDetailsBloc)
   const pipeline = useBloc(PipelineBloc)
   useBlocState(record)
   useBlocState(pipeline)
-  if (pipeline.shown) return progressIn(pipeline.shown)
+  if (isUnfolded && pipeline.shown) return progressIn(pipeline.shown)
   const { pipeline: { name = '', stage } = {}, forecastingType = '' } = record.data ?? {}
   return { name, stageName: stage?.name ?? '', closedAs: CLOSED_AS[forecastingType] }
 }
