@@ -13,9 +13,11 @@ import { Icon } from './icon'
 /** The company's logo in a circle, or a building when there is none. The company's name stands beside it. */
 export function CompanyImage({ companyId, radius }: { companyId: number; radius: number }) {
   const logo = logoOf(companyId)
+  // Grows with the user's texts, as icons and initials do.
+  const side = `${(2 * radius) / 16}rem`
   useEffect(() => logo.load(), [logo])
   return (
-    <div aria-hidden className={styles.circle} style={{ width: 2 * radius, height: 2 * radius }}>
+    <div aria-hidden className={styles.circle} style={{ width: side, height: side }}>
       <Content {...useBlocState(logo)} />
     </div>
   )
