@@ -22,7 +22,8 @@ export function DetailsHeader({ page, scroller }: Props) {
   const route = useRoute()
   const record = useBloc(RecordDetailsBloc)
   const columns = useBloc(EntityColumnsBloc)
-  const isKnown = useBlocState(record).kind === 'Success'
+  const { kind } = useBlocState(record)
+  const isKnown = kind === 'Success'
   useBlocState(columns)
   const { top, isExpanded } = useExpanded(scroller)
   const lines = isKnown ? page.getLines(record).filter(({ value }) => value) : []
@@ -48,9 +49,11 @@ export function DetailsHeader({ page, scroller }: Props) {
               {page.Badge && <page.Badge />}
             </>
           ) : (
-            <Late>
-              <NameLoader />
-            </Late>
+            kind !== 'Error' && (
+              <Late>
+                <NameLoader />
+              </Late>
+            )
           )}
         </div>
         <div className={styles.lines}>
@@ -82,9 +85,14 @@ function useExpanded(scroller: RefObject<HTMLElement | null>) {
   const top = useRef<HTMLDivElement>(null)
   const [isExpanded, setExpanded] = useState(true)
   useEffect(() => {
-    const watch = new IntersectionObserver((changes) => setExpanded(changes.at(-1)?.isIntersecting ?? true), {
-      root: scroller.current,
-    })
+    const watch = new IntersectionObserver(
+      (changes) => {
+        const { rootBounds, isIntersecting = true } = changes.at(-1) ?? {}
+        // While another page covers this one, nothing is in view.
+        if (rootBounds?.height) setExpanded(isIntersecting)
+      },
+      { root: scroller.current },
+    )
     if (top.current) watch.observe(top.current)
     return () => watch.disconnect()
   }, [scroller])

@@ -1,7 +1,7 @@
-import { type RefObject, useEffect, useRef } from 'react'
+import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react'
 import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
 import { useBack } from '../../core/navigation/back_button'
-import { useRoute } from '../../core/navigation/navigator'
+import { navigator, useRoute } from '../../core/navigation/navigator'
 import { ContentNotFoundException } from '../../data/network/exceptions'
 import { repositoryOf } from '../../data/records/repositories'
 import { SharedColumnsBloc } from '../blocs/entity_columns_bloc'
@@ -80,7 +80,8 @@ function useGoneRecord(record: RecordDetailsBloc): void {
   const outcome = useBlocState(record)
   useEffect(() => {
     if (outcome.kind !== 'Error' || !isGone(outcome)) return
-    if (record.isGivenAway) route.close()
+    // What lies over the page has told the user already.
+    if (record.isGivenAway || route !== navigator.state.at(-1)) route.close()
     else CommonErrorHandler.showToast(outcome.error, route)
   }, [outcome, record, route])
 }
@@ -89,8 +90,19 @@ function Pane({ page, scroller }: { page: RecordPage; scroller: RefObject<HTMLEl
   const navigation = useBloc(EntityDetailsNavigationBloc)
   const Selected = useBlocState(navigation)
   useBack(Selected !== undefined, () => navigation.selectHome())
-  useEffect(() => {
-    if (Selected) scroller.current?.scrollTo({ top: 0, behavior: 'instant' })
+  const place = useRef<HTMLDivElement>(null)
+  // A pane begins below the first line of the header. Who leaves it finds the page as it was.
+  useLayoutEffect(() => {
+    const [page, pane] = [scroller.current, place.current]
+    if (!Selected || !page) return
+    const { scrollTop } = page
+    pane?.scrollIntoView({ behavior: 'instant' })
+    pane?.focus({ preventScroll: true })
+    return () => page.scrollTo({ top: scrollTop, behavior: 'instant' })
   }, [Selected, scroller])
-  return Selected ? <Selected /> : <page.Home />
+  return (
+    <div ref={place} tabIndex={-1} className={Selected && styles.pane}>
+      {Selected ? <Selected /> : <page.Home />}
+    </div>
+  )
 }
