@@ -38,7 +38,12 @@ export function DetailsFoot({ page }: { page: RecordPage }) {
     <footer className={styles.foot}>
       {page.hasBottomBar ? <BottomBar record={record} /> : <div />}
       {hasActions && (
-        <AddButton icon={MoreIcon} label={S.activitySheet_label_actions} onPressed={openSheet} />
+        <AddButton
+          icon={MoreIcon}
+          label={S.activitySheet_label_actions}
+          hasBar={page.hasBottomBar}
+          onPressed={openSheet}
+        />
       )}
     </footer>
   )

@@ -43,10 +43,18 @@ export function DetailsHeader({ page, scroller }: Props) {
                 </span>
               )}
               <div className={styles.name}>
-                <h1>{record.getFullName()}</h1>
-                <p>{`#${record.id}`}</p>
+                <h1>{page.getTitle?.(record) ?? record.getFullName()}</h1>
+                {page.hasNumber && (
+                  <p className={styles.number}>
+                    {`#${record.id}`}
+                    {page.Badge && (
+                      <span className={styles.badge}>
+                        <page.Badge />
+                      </span>
+                    )}
+                  </p>
+                )}
               </div>
-              {page.Badge && <page.Badge />}
             </>
           ) : (
             kind !== 'Error' && (

@@ -3,11 +3,6 @@ import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
 import { useBack } from '../../core/navigation/back_button'
 import { navigator, useRoute } from '../../core/navigation/navigator'
 import { ContentNotFoundException } from '../../data/network/exceptions'
-import { repositoryOf } from '../../data/records/repositories'
-import { SharedColumnsBloc } from '../blocs/entity_columns_bloc'
-import { PermissionsBloc } from '../blocs/permissions_bloc'
-import { RecordChangesBloc } from '../blocs/record_changes_bloc'
-import { UserBloc } from '../blocs/user_bloc'
 import { CommonErrorHandler } from '../common_error_handler'
 import { Late } from '../custom_widgets/late'
 import { LoadAgain } from '../custom_widgets/load_again'
@@ -16,9 +11,11 @@ import { DetailsFoot } from './details_foot'
 import { DetailsHeader } from './details_header'
 import { EntityDetailsLoader } from './entity_details_loader'
 import { EntityDetailsNavigationBloc } from './entity_details_navigation_bloc'
+import { PageScroller } from './page_scroller'
 import styles from './record_details.module.css'
 import { RecordDetailsBloc } from './record_details_bloc'
 import type { RecordPage } from './record_page'
+import { RecordProvider } from './record_provider'
 
 interface Props {
   page: RecordPage
@@ -28,19 +25,11 @@ interface Props {
 /** The page of one record: who or what it is, how far it has come, and one of several panes below. */
 export function RecordDetails({ page, id }: Props) {
   return (
-    <Provide
-      blocs={(find) => [
-        new RecordDetailsBloc(page.kind, id, {
-          changes: find(RecordChangesBloc),
-          permissions: find(PermissionsBloc),
-          user: find(UserBloc),
-        }),
-        new EntityDetailsNavigationBloc(),
-        find(SharedColumnsBloc).getColumnsOf(page.kind, repositoryOf(page.kind)),
-      ]}
-    >
-      <Page page={page} />
-    </Provide>
+    <RecordProvider kind={page.kind} id={id}>
+      <Provide blocs={() => [new EntityDetailsNavigationBloc()]}>
+        <Page page={page} />
+      </Provide>
+    </RecordProvider>
   )
 }
 
@@ -86,7 +75,7 @@ function useGoneRecord(record: RecordDetailsBloc): void {
   }, [outcome, record, route])
 }
 
-function Pane({ page, scroller }: { page: RecordPage; scroller: RefObject<HTMLElement | null> }) {
+function Pane({ page, scroller }: { page: RecordPage; scroller: RefObject<HTMLDivElement | null> }) {
   const navigation = useBloc(EntityDetailsNavigationBloc)
   const Selected = useBlocState(navigation)
   useBack(Selected !== undefined, () => navigation.selectHome())
@@ -101,8 +90,10 @@ function Pane({ page, scroller }: { page: RecordPage; scroller: RefObject<HTMLEl
     return () => page.scrollTo({ top: scrollTop, behavior: 'instant' })
   }, [Selected, scroller])
   return (
-    <div ref={place} tabIndex={-1} className={Selected && styles.pane}>
-      {Selected ? <Selected /> : <page.Home />}
-    </div>
+    <PageScroller value={scroller}>
+      <div ref={place} tabIndex={-1} className={Selected && styles.pane}>
+        {Selected ? <Selected /> : <page.Home />}
+      </div>
+    </PageScroller>
   )
 }

@@ -9,6 +9,7 @@ import {
   FieldListValueItem,
   IdStore,
   Metadata,
+  MoneyResponse,
   nameOf,
   PipelineFieldResponse,
   RecordActions,
@@ -35,6 +36,19 @@ const Known = v.object({
   pipeline: v.optional(PipelineFieldResponse),
   forecastingType: text,
   updatedAt: text,
+  /** Contacts hold its id, deals its name, too. */
+  company: v.optional(v.union([int, IdStore])),
+  product: v.optional(IdStore),
+  industry: v.optional(IdStore),
+  businessType: v.optional(IdStore),
+  numberOfEmployees: v.optional(IdStore),
+  annualRevenue: v.optional(MoneyResponse),
+  website: text,
+  designation: text,
+  department: text,
+  estimatedValue: v.optional(MoneyResponse),
+  estimatedClosureOn: text,
+  associatedContacts: listOf(IdStore),
   metaData: v.optional(Metadata),
   recordActions: v.optional(RecordActions),
 })
@@ -114,6 +128,16 @@ export class RecordDetailsBloc extends RequestBloc<Details> {
   getOwnerName(): string {
     const { ownerId, ownedBy, metaData } = this.data ?? {}
     return ownedBy?.name ?? nameOf(metaData, 'ownerId', ownerId) ?? ''
+  }
+
+  getCompanyId(): number | undefined {
+    const { company } = this.data ?? {}
+    return typeof company === 'object' ? company.id : company
+  }
+
+  getCompanyName(): string {
+    const { company, companyName = '', metaData } = this.data ?? {}
+    return (typeof company === 'object' ? company.name : nameOf(metaData, 'company', company)) || companyName
   }
 
   isOwned(): boolean {

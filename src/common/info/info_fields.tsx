@@ -64,9 +64,13 @@ function RichTextField({ displayName, value }: InfoField) {
   return <Labelled label={displayName}>{getPlainText(toText(value))}</Labelled>
 }
 
-function MoneyField({ displayName, value }: InfoField) {
+function MoneyField({ displayName, value, isGrouped }: InfoField) {
   const money = value as MoneyResponse | undefined
-  return <Labelled label={displayName}>{money?.value !== undefined && <Amount money={money} />}</Labelled>
+  return (
+    <Labelled label={displayName}>
+      {money?.value !== undefined && <Amount money={money} isGrouped={isGrouped} />}
+    </Labelled>
+  )
 }
 
 function LookUpField(field: InfoField) {

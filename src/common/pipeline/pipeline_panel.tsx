@@ -8,6 +8,7 @@ import { PermissionsBloc } from '../blocs/permissions_bloc'
 import { RecordChangesBloc } from '../blocs/record_changes_bloc'
 import { Button } from '../custom_widgets/button'
 import { CircularProgress } from '../custom_widgets/circular_progress'
+import { Fold } from '../custom_widgets/fold'
 import { Icon } from '../custom_widgets/icon'
 import { InkWellIconButton } from '../custom_widgets/ink_well_icon_button'
 import { LoadAgain } from '../custom_widgets/load_again'
@@ -60,12 +61,12 @@ function Panel() {
           <Icon shape={DropDownIcon} size={20} />
         </button>
       </h2>
-      <div id={stagesId} className={styles.fold} data-unfolded={isUnfolded}>
-        <div>
+      <Fold id={stagesId} isUnfolded={isUnfolded}>
+        <div className={styles.content}>
           {/* The button that had the focus is gone then. */}
           <Stages onClosed={() => header.current?.focus()} />
         </div>
-      </div>
+      </Fold>
     </section>
   )
 }

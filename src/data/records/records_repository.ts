@@ -21,7 +21,7 @@ export interface RecordReference {
 /** How many records a page of a list holds. */
 export const PAGE_SIZE = 10
 
-interface Search {
+export interface Search {
   jsonRule?: JsonRule
   /** Counted from 0. */
   page?: number
