@@ -22,7 +22,7 @@ test('each user finds the record kinds that they may read, and goes from one to 
     .toEqual(['Leads', 'Contacts', 'Companies', 'Tasks', 'Meetings'])
   await button('Companies').click()
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
-  await expect.element(page.getByText('Companies')).toBeVisible()
+  await expect.element(page.getByText('All companies')).toBeVisible()
   await openDrawer()
   await button('Leads').click()
   await expect.element(rows.first()).toBeVisible()
