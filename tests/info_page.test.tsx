@@ -210,11 +210,12 @@ test('a social profile opens if it is a web address', async () => {
   expect(links).toEqual(['https://network.example/asha'])
 })
 
-test('an amount waits for the name of its currency, and asks for it again after a failure', async () => {
-  const refusals = [refusal(503)]
-  const replies = { 'GET picklists/standard': () => refusals.pop() }
+test('an amount stands alone until the name of its currency is known', async () => {
+  const answer = Promise.withResolvers<undefined>()
+  const replies = { 'GET picklists/standard': () => answer.promise }
   await openFields([{ fieldType: 'MONEY', value: { currencyId: 1, value: 7 } }], { replies })
-  await retry.click()
+  await expect.element(page.getByRole('definition')).toHaveTextContent(/^7$/)
+  answer.resolve(undefined)
   await expect.element(page.getByRole('definition')).toHaveTextContent('INR 7')
 })
 

@@ -33,8 +33,8 @@ test('a lead is one request away from the list, and says who it is', async () =>
   sent.length = 0
   await page.getByRole('article').first().getByRole('button').click()
   await expect.element(heading('Meera Krishnaswamy')).toBeVisible()
-  await expect.element(page.getByText('Company : Amaltas Press')).toBeVisible()
-  await expect.element(page.getByText('Lead Owner : Asha Rao')).toBeVisible()
+  await expect.element(page.getByText('Company : Amaltas Press').last()).toBeVisible()
+  await expect.element(page.getByText('Lead Owner : Asha Rao').last()).toBeVisible()
   const asked = sent.map(({ request }) => request).filter((request) => request !== 'POST search/lead')
   expect(asked).toEqual([expect.stringMatching(/^GET leads\/\d+$/)])
   await expectAccessible()
@@ -48,9 +48,9 @@ test('the sheet offers what the user may do, and gives the lead to somebody else
   await sheet.getByRole('button', { name: 'Reassign' }).click()
   await expect.element(sheet).not.toBeInTheDocument()
   await assignTo('Ravi Menon')
-  await expect.element(page.getByText('Lead Owner : Ravi Menon')).toBeVisible()
+  await expect.element(page.getByText('Lead Owner : Ravi Menon').last()).toBeVisible()
   history.back()
-  await expect.element(page.getByRole('article').first()).toHaveTextContent('Lead Owner: Ravi Menon')
+  await expect.element(page.getByRole('article').first()).toHaveTextContent('Lead Owner : Ravi Menon')
 })
 
 test('a lead that the user gave away and may not see any more closes', async () => {
@@ -94,10 +94,16 @@ test('a lead that could not be loaded can be asked for again', async () => {
   await expect.element(heading('Meera Krishnaswamy')).toBeVisible()
 })
 
+test('a lead that is gone makes way for a page that says so', async () => {
+  await openApp('home')
+  navigator.open('home/lead_details', { id: 1 })
+  await expect.element(heading("Seems like you've been lost")).toBeVisible()
+})
+
 test.each([
-  ['a service that fails leaves the record as it was', 500, 'Meera Krishnaswamy'],
-  ['a record that is gone makes way for a page that says so', 404, "Seems like you've been lost"],
-])('after a change, %s', async (_, status, title) => {
+  ['a service that fails leaves the page as it was', 500, true],
+  ['a lead that the user may not see any more closes', 404, false],
+])('after an edit, %s', async (_, status, stays) => {
   const answers: Response[] = []
   await openLead('Meera Krishnaswamy', { replies: { 'GET leads/10175': () => answers.pop() } })
   await button('Actions').click()
@@ -106,5 +112,7 @@ test.each([
   answers.push(refusal(status))
   await button('Save').click()
   await expect.element(page.getByRole('heading', { name: 'Edit Lead' })).not.toBeInTheDocument()
-  await expect.element(heading(title)).toBeVisible()
+  if (stays) await expect.element(heading('Meera Krishnaswamy')).toBeVisible()
+  else await expect.element(page.getByRole('article', { name: 'Mira Krishnaswamy' })).toBeVisible()
+  expect(navigator.state).toHaveLength(stays ? 2 : 1)
 })

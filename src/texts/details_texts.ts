@@ -33,6 +33,9 @@ export const associatedContactsDialog_title_whatsApp = (name: string) => `Send W
 export const associatedContactsLayout_label_showStakeholder = 'Show only stakeholders'
 export const associatedDeals_label_dealsWithPipeline = 'Deals with pipeline'
 export const associatedDeals_label_noDealsYet = 'No deals yet!'
+export const associatedDeals_title_lost = 'Lost Deals'
+export const associatedDeals_title_open = 'Open Deals'
+export const associatedDeals_title_won = 'Won Deals'
 export const clickToCallDialog_action_standard = 'Standard call'
 export const clickToCallDialog_button_makeCall = 'Make call'
 export const clickToCallDialog_label_phoneNumber = 'Phone Number*'
@@ -62,6 +65,12 @@ export const dealDetailsScreen_label_contact = 'Contact'
 export const dealDetailsScreen_label_contacts = 'Contacts'
 export const dealDetailsScreen_label_infoButton = 'Deal Info'
 export const dealDetailsScreen_label_initial_associatedContact = 'Associated'
+export const dealInfo_heading_company = 'Company Information'
+export const dealInfo_heading_general = 'General Information'
+export const dealInfo_heading_product = 'Product Information'
+export const dealInfo_label_industry = 'Industry'
+export const dealInfo_label_price = 'Price'
+export const dealInfo_label_website = 'Website'
 export const duplicateLeads_label_leads_found = (count: number, leadLabel: string) =>
   `"${count} ${leadLabel} found"`
 export const duplicateLeads_title = (leadsLabel: string) => `Duplicate ${leadsLabel}`

@@ -12,6 +12,7 @@ export const convertToEntity_label_back = 'BACK'
 export const convertToEntity_label_chooseExisting = 'Choose existing'
 export const convertToEntity_label_createNew = 'Create new'
 export const convertToEntity_label_next = 'NEXT'
+export const entityPreview_label_name = (label: string) => `${label} name`
 export const leadConversionAlert_buttonLabel_cancel = 'CANCEL'
 export const leadConversionAlert_buttonLabel_confirm = 'YES, I CONFIRM'
 export const leadConversionAlert_label_pleaseConfirm = 'Please confirm'

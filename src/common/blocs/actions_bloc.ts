@@ -1,5 +1,7 @@
 import { RequestBloc } from '../../core/bloc/request_bloc'
+import { same } from '../../core/utils/same'
 import {
+  type Action,
   type ActionCategories,
   ActionsApiService,
   type EntityAction,
@@ -21,5 +23,12 @@ export class ActionsBloc extends RequestBloc<EntityAction> {
   /** Undefined until the actions are there, and for kinds that installed apps don't know. */
   getEntityAction(kind: EntityType): ActionCategories | undefined {
     return this.data?.[kind as keyof EntityAction]
+  }
+
+  /** Each action once. Those for productivity need a list for the details page, even an empty one. */
+  getDetailsPageActions(kind: EntityType): Action[] {
+    const { DETAILS_PAGE, PRODUCTIVITY = [] } = this.getEntityAction(kind) ?? {}
+    const actions = DETAILS_PAGE ? [...DETAILS_PAGE, ...PRODUCTIVITY] : []
+    return actions.filter((action, index) => actions.findIndex((other) => same(other, action)) === index)
   }
 }

@@ -7,6 +7,17 @@ export interface RecordChange {
   id?: number
 }
 
+/** Records of these kinds show names, counts and totals of one another. */
+const RELATED: readonly EntityType[] = ['contact', 'company', 'deal']
+
+/** Whether what shows records of a kind may be out of date after this change. */
+export function isTouchedBy(kind: EntityType, change?: RecordChange): boolean {
+  return (
+    change?.kind === kind ||
+    (change !== undefined && [kind, change.kind].every((one) => RELATED.includes(one)))
+  )
+}
+
 /** Tells lists and pages that a record was added or changed, so that they load again. */
 export class RecordChangesBloc extends Bloc<(RecordChange & { count: number }) | undefined> {
   constructor() {

@@ -14,4 +14,9 @@ export class StandardPicklistsBloc extends RequestBloc<StandardPicklists> {
   getCurrencyName(id?: number): string {
     return this.data?.CURRENCY.find((currency) => currency.id === id)?.name ?? ''
   }
+
+  /** Undefined for a currency that the account doesn't have. */
+  getCurrencyId(name: string): number | undefined {
+    return this.data?.CURRENCY.find((currency) => currency.name === name)?.id
+  }
 }

@@ -107,7 +107,8 @@ async function offerToAdd({ mode, label, record }: Tap): Promise<void> {
   if (wantsToAdd) navigator.open('home/entity_form', { kind, id, field })
 }
 
-const loadChoice = () => import('./communication_details_dialog')
+/** A number can be called without a connection, if the code is there. */
+export const loadChoice = () => import('./communication_details_dialog')
 const loadClickToCall = () => import('./click_to_call_dialog')
 const loadClickToMessage = () => import('./click_to_message_dialog')
 

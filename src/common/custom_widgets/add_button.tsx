@@ -8,13 +8,15 @@ interface Props {
   icon?: IconNode
   /** Read out by screen readers. */
   label: string
+  /** Without one, the button stands at the same place, but alone. */
+  hasBar?: boolean
   onPressed: () => void
 }
 
 /** The round button at the end of a bar. It adds a record, unless told otherwise. */
-export function AddButton({ icon = AddIcon, label, onPressed }: Props) {
+export function AddButton({ icon = AddIcon, label, hasBar = true, onPressed }: Props) {
   return (
-    <ConcaveNotch>
+    <ConcaveNotch hasBar={hasBar}>
       <button type="button" aria-label={label} className={styles.button} onClick={onPressed}>
         <Icon shape={icon} />
       </button>
@@ -23,9 +25,9 @@ export function AddButton({ icon = AddIcon, label, onPressed }: Props) {
 }
 
 /** The end of a bar, as high as the bar, with a notch in its upper edge for a round button of 56 px. */
-export function ConcaveNotch({ hasShadow = true, children }: { hasShadow?: boolean; children?: ReactNode }) {
+export function ConcaveNotch({ hasBar = true, children }: { hasBar?: boolean; children?: ReactNode }) {
   return (
-    <div className={styles.notch} data-shadow={hasShadow}>
+    <div className={styles.notch} data-bar={hasBar}>
       <div className={styles.place}>{children}</div>
     </div>
   )

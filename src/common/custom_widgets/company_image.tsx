@@ -10,12 +10,19 @@ import { AppDefaultShimmer } from './app_default_shimmer'
 import styles from './company_image.module.css'
 import { Icon } from './icon'
 
+interface Props {
+  companyId: number
+  /** In pixels at the usual text size, as for icons. */
+  radius: number
+}
+
 /** The company's logo in a circle, or a building when there is none. The company's name stands beside it. */
-export function CompanyImage({ companyId, radius }: { companyId: number; radius: number }) {
+export function CompanyImage({ companyId, radius }: Props) {
   const logo = logoOf(companyId)
+  const side = `${radius / 8}rem`
   useEffect(() => logo.load(), [logo])
   return (
-    <div aria-hidden className={styles.circle} style={{ width: 2 * radius, height: 2 * radius }}>
+    <div aria-hidden className={styles.circle} style={{ width: side, height: side }}>
       <Content {...useBlocState(logo)} />
     </div>
   )

@@ -79,7 +79,10 @@ function useStart(
       const { top = 0 } = feed.current?.getBoundingClientRect() ?? {}
       setStart(top - page.getBoundingClientRect().top + page.scrollTop)
     })
-    for (const part of page.children) watch.observe(part)
+    // Not what stands around the rows: that grows with them, and the browser would complain of a loop.
+    for (let part: Element | null = feed.current; part && part !== page; part = part.parentElement)
+      for (let above = part.previousElementSibling; above; above = above.previousElementSibling)
+        watch.observe(above)
     return () => watch.disconnect()
   }, [feed, scroller, isInPage])
   return start

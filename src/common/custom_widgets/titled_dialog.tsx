@@ -6,6 +6,8 @@ import { InkWellIconButton } from './ink_well_icon_button'
 import styles from './titled_dialog.module.css'
 
 interface Props {
+  /** Adorns the title where there is room for both. */
+  mark?: ReactNode
   title: string
   /** Stand before the close button. */
   buttons?: ReactNode
@@ -16,11 +18,12 @@ interface Props {
 }
 
 /** The look of a dialog that is closed by a button in its title bar. */
-export function TitledDialog({ title, buttons, isBusy = false, className = '', children }: Props) {
+export function TitledDialog({ mark, title, buttons, isBusy = false, className = '', children }: Props) {
   const route = useRoute()
   return (
     <div className={`${styles.dialog} ${className}`}>
       <header className={styles.header}>
+        {mark && <span className={styles.mark}>{mark}</span>}
         <h2 id={route.titleId}>{title}</h2>
         {buttons}
         <InkWellIconButton

@@ -65,7 +65,7 @@ const REASSIGN: Activity = {
   isAllowed: mayUpdate,
   async start({ record, closeSheet }) {
     closeSheet()
-    if (await navigator.open('home/reassign_entity', record.getReference())) record.isGivenAway = true
+    if (await navigator.open('home/reassign_entity', record.getReference())) record.mayBeGivenAway = true
   },
 }
 const EDIT: Activity = {
@@ -73,8 +73,11 @@ const EDIT: Activity = {
   icon: EditIcon,
   kinds: [...PEOPLE, 'deal', 'company'],
   isAllowed: mayUpdate,
-  async start({ record: { kind, id }, closeSheet }) {
-    if (await navigator.open('home/entity_form', { kind, id })) closeSheet()
+  async start({ record, closeSheet }) {
+    const { kind, id } = record
+    if (!(await navigator.open('home/entity_form', { kind, id }))) return
+    record.mayBeGivenAway = true
+    closeSheet()
   },
 }
 

@@ -1,3 +1,4 @@
+import { useEffect, useState } from 'react'
 import { useBlocState } from '../../core/bloc/provide'
 import { useRoute } from '../../core/navigation/navigator'
 import { S } from '../../texts/l10n'
@@ -12,7 +13,12 @@ import type { RecordDetailsBloc } from './record_details_bloc'
 /** All that the user can do with a record. Its close button stands where the button was that has opened it. */
 export function ActivitySheet({ record }: { record: RecordDetailsBloc }) {
   const route = useRoute()
-  useBlocState(record)
+  const outcome = useBlocState(record)
+  const [opened] = useState(outcome)
+  // The user has changed the record, or it is gone.
+  useEffect(() => {
+    if (outcome !== opened) route.close()
+  }, [outcome, opened, route])
   const communications = useCommunication(record.getCommunicationArgs())
   const closeSheet = () => route.close()
   return (

@@ -1,9 +1,10 @@
+import { useEffect } from 'react'
 import { useBloc, useBlocState } from '../../core/bloc/provide'
 import { navigator } from '../../core/navigation/navigator'
 import { S } from '../../texts/l10n'
 import { ActionsBloc } from '../blocs/actions_bloc'
 import { PermissionsBloc } from '../blocs/permissions_bloc'
-import { useCommunication } from '../communication/use_communication'
+import { loadChoice, useCommunication } from '../communication/use_communication'
 import { AddButton } from '../custom_widgets/add_button'
 import { Icon } from '../custom_widgets/icon'
 import { MoreIcon } from '../res/icons'
@@ -20,8 +21,14 @@ export function DetailsFoot({ page }: { page: RecordPage }) {
   const permissions = useBloc(PermissionsBloc)
   useBlocState(record)
   useBlocState(permissions)
-  useBlocState(useBloc(ActionsBloc))
-  const hasActions = page.mayAct(record, permissions) && getOfferedSections(record).length > 0
+  const actions = useBloc(ActionsBloc)
+  useBlocState(actions)
+  useEffect(() => {
+    actions.getActions()
+    navigator.loadAhead([activitySheet, loadChoice])
+  }, [actions])
+  const offered = [...getOfferedSections(record), ...actions.getDetailsPageActions(page.kind)]
+  const hasActions = page.mayAct(record, permissions) && offered.length > 0
 
   async function openSheet() {
     const code = await navigator.load(activitySheet)
@@ -32,7 +39,12 @@ export function DetailsFoot({ page }: { page: RecordPage }) {
     <footer className={styles.foot}>
       {page.hasBottomBar ? <BottomBar record={record} /> : <div />}
       {hasActions && (
-        <AddButton icon={MoreIcon} label={S.activitySheet_label_actions} onPressed={openSheet} />
+        <AddButton
+          icon={MoreIcon}
+          label={S.activitySheet_label_actions}
+          hasBar={page.hasBottomBar}
+          onPressed={openSheet}
+        />
       )}
     </footer>
   )

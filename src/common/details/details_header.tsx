@@ -4,6 +4,7 @@ import { useRoute } from '../../core/navigation/navigator'
 import { S } from '../../texts/l10n'
 import { EntityColumnsBloc } from '../blocs/entity_columns_bloc'
 import { AppDefaultShimmer } from '../custom_widgets/app_default_shimmer'
+import { HeadedValue } from '../custom_widgets/headed_value'
 import { InkWellIconButton } from '../custom_widgets/ink_well_icon_button'
 import { Late } from '../custom_widgets/late'
 import { BackIcon } from '../res/icons'
@@ -21,7 +22,8 @@ export function DetailsHeader({ page, scroller }: Props) {
   const route = useRoute()
   const record = useBloc(RecordDetailsBloc)
   const columns = useBloc(EntityColumnsBloc)
-  const isKnown = useBlocState(record).kind === 'Success'
+  const { kind } = useBlocState(record)
+  const isKnown = kind === 'Success'
   useBlocState(columns)
   const { top, isExpanded } = useExpanded(scroller)
   const lines = isKnown ? page.getLines(record).filter(({ value }) => value) : []
@@ -33,23 +35,40 @@ export function DetailsHeader({ page, scroller }: Props) {
           <InkWellIconButton icon={BackIcon} label={S.app_button_back} onTap={() => route.close()} />
           {isKnown ? (
             <>
-              <span aria-hidden className={styles.initials}>
-                {record.getInitials()}
-              </span>
+              {page.Picture ? (
+                <page.Picture />
+              ) : (
+                <span aria-hidden className={styles.initials}>
+                  {record.getInitials()}
+                </span>
+              )}
               <div className={styles.name}>
-                <h1>{record.getFullName()}</h1>
-                <p>{`#${record.id}`}</p>
+                <h1>{page.getTitle?.(record) ?? record.getFullName()}</h1>
+                {page.hasNumber && (
+                  <p className={styles.number}>
+                    {`#${record.id}`}
+                    {page.Badge && (
+                      <span className={styles.badge}>
+                        <page.Badge />
+                      </span>
+                    )}
+                  </p>
+                )}
               </div>
             </>
           ) : (
-            <Late>
-              <NameLoader />
-            </Late>
+            kind !== 'Error' && (
+              <Late>
+                <NameLoader />
+              </Late>
+            )
           )}
         </div>
         <div className={styles.lines}>
           {lines.map(({ column, value }) => (
-            <p key={column}>{[columns.getColumnHeader(column), value].filter(Boolean).join(' : ')}</p>
+            <p key={column}>
+              <HeadedValue header={columns.getColumnHeader(column)}>{value}</HeadedValue>
+            </p>
           ))}
         </div>
       </header>
@@ -74,9 +93,14 @@ function useExpanded(scroller: RefObject<HTMLElement | null>) {
   const top = useRef<HTMLDivElement>(null)
   const [isExpanded, setExpanded] = useState(true)
   useEffect(() => {
-    const watch = new IntersectionObserver((changes) => setExpanded(changes.at(-1)?.isIntersecting ?? true), {
-      root: scroller.current,
-    })
+    const watch = new IntersectionObserver(
+      (changes) => {
+        const { rootBounds, isIntersecting = true } = changes.at(-1) ?? {}
+        // While another page covers this one, nothing is in view.
+        if (rootBounds?.height) setExpanded(isIntersecting)
+      },
+      { root: scroller.current },
+    )
     if (top.current) watch.observe(top.current)
     return () => watch.disconnect()
   }, [scroller])

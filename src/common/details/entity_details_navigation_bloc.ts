@@ -2,7 +2,7 @@ import type { ComponentType } from 'react'
 import { Bloc } from '../../core/bloc/bloc'
 import { navigator } from '../../core/navigation/navigator'
 
-type LoadPane = () => Promise<{ default: ComponentType }>
+export type LoadPane = () => Promise<{ default: ComponentType }>
 
 /** The pane that fills the lower part of a record's page. Without one, the page shows its home pane. */
 export class EntityDetailsNavigationBloc extends Bloc<ComponentType | undefined> {

@@ -1,13 +1,8 @@
-import { type RefObject, useEffect, useRef } from 'react'
+import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react'
 import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
 import { useBack } from '../../core/navigation/back_button'
-import { useRoute } from '../../core/navigation/navigator'
+import { navigator, useRoute } from '../../core/navigation/navigator'
 import { ContentNotFoundException } from '../../data/network/exceptions'
-import { repositoryOf } from '../../data/records/repositories'
-import { SharedColumnsBloc } from '../blocs/entity_columns_bloc'
-import { PermissionsBloc } from '../blocs/permissions_bloc'
-import { RecordChangesBloc } from '../blocs/record_changes_bloc'
-import { UserBloc } from '../blocs/user_bloc'
 import { CommonErrorHandler } from '../common_error_handler'
 import { Late } from '../custom_widgets/late'
 import { LoadAgain } from '../custom_widgets/load_again'
@@ -16,9 +11,11 @@ import { DetailsFoot } from './details_foot'
 import { DetailsHeader } from './details_header'
 import { EntityDetailsLoader } from './entity_details_loader'
 import { EntityDetailsNavigationBloc } from './entity_details_navigation_bloc'
+import { PageScroller } from './page_scroller'
 import styles from './record_details.module.css'
 import { RecordDetailsBloc } from './record_details_bloc'
 import type { RecordPage } from './record_page'
+import { RecordProvider } from './record_provider'
 
 interface Props {
   page: RecordPage
@@ -28,19 +25,11 @@ interface Props {
 /** The page of one record: who or what it is, how far it has come, and one of several panes below. */
 export function RecordDetails({ page, id }: Props) {
   return (
-    <Provide
-      blocs={(find) => [
-        new RecordDetailsBloc(page.kind, id, {
-          changes: find(RecordChangesBloc),
-          permissions: find(PermissionsBloc),
-          user: find(UserBloc),
-        }),
-        new EntityDetailsNavigationBloc(),
-        find(SharedColumnsBloc).getColumnsOf(page.kind, repositoryOf(page.kind)),
-      ]}
-    >
-      <Page page={page} />
-    </Provide>
+    <RecordProvider kind={page.kind} id={id}>
+      <Provide blocs={() => [new EntityDetailsNavigationBloc()]}>
+        <Page page={page} />
+      </Provide>
+    </RecordProvider>
   )
 }
 
@@ -80,17 +69,31 @@ function useGoneRecord(record: RecordDetailsBloc): void {
   const outcome = useBlocState(record)
   useEffect(() => {
     if (outcome.kind !== 'Error' || !isGone(outcome)) return
-    if (record.isGivenAway) route.close()
+    // What lies over the page has told the user already.
+    if (record.mayBeGivenAway || route !== navigator.state.at(-1)) route.close()
     else CommonErrorHandler.showToast(outcome.error, route)
   }, [outcome, record, route])
 }
 
-function Pane({ page, scroller }: { page: RecordPage; scroller: RefObject<HTMLElement | null> }) {
+function Pane({ page, scroller }: { page: RecordPage; scroller: RefObject<HTMLDivElement | null> }) {
   const navigation = useBloc(EntityDetailsNavigationBloc)
   const Selected = useBlocState(navigation)
   useBack(Selected !== undefined, () => navigation.selectHome())
-  useEffect(() => {
-    if (Selected) scroller.current?.scrollTo({ top: 0, behavior: 'instant' })
+  const place = useRef<HTMLDivElement>(null)
+  // A pane begins below the first line of the header. Who leaves it finds the page as it was.
+  useLayoutEffect(() => {
+    const [page, pane] = [scroller.current, place.current]
+    if (!Selected || !page) return
+    const { scrollTop } = page
+    pane?.scrollIntoView({ behavior: 'instant' })
+    pane?.focus({ preventScroll: true })
+    return () => page.scrollTo({ top: scrollTop, behavior: 'instant' })
   }, [Selected, scroller])
-  return Selected ? <Selected /> : <page.Home />
+  return (
+    <PageScroller value={scroller}>
+      <div ref={place} tabIndex={-1} className={Selected ? styles.pane : styles.home}>
+        {Selected ? <Selected /> : <page.Home />}
+      </div>
+    </PageScroller>
+  )
 }

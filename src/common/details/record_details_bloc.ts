@@ -9,6 +9,7 @@ import {
   FieldListValueItem,
   IdStore,
   Metadata,
+  MoneyResponse,
   nameOf,
   PipelineFieldResponse,
   RecordActions,
@@ -16,7 +17,7 @@ import {
 import type { Entity, RecordKind, RecordReference } from '../../data/records/records_repository'
 import { repositoryOf } from '../../data/records/repositories'
 import type { PermissionsBloc } from '../blocs/permissions_bloc'
-import type { RecordChangesBloc } from '../blocs/record_changes_bloc'
+import { isTouchedBy, type RecordChangesBloc } from '../blocs/record_changes_bloc'
 import { RecordRights } from '../blocs/record_rights'
 import type { UserBloc } from '../blocs/user_bloc'
 import type { CommunicationArgs } from '../communication/use_communication'
@@ -35,6 +36,19 @@ const Known = v.object({
   pipeline: v.optional(PipelineFieldResponse),
   forecastingType: text,
   updatedAt: text,
+  /** Contacts hold its id, deals its name, too. */
+  company: v.optional(v.union([int, IdStore])),
+  product: v.optional(IdStore),
+  industry: v.optional(IdStore),
+  businessType: v.optional(IdStore),
+  numberOfEmployees: v.optional(IdStore),
+  annualRevenue: v.optional(MoneyResponse),
+  website: text,
+  designation: text,
+  department: text,
+  estimatedValue: v.optional(MoneyResponse),
+  estimatedClosureOn: text,
+  associatedContacts: listOf(IdStore),
   metaData: v.optional(Metadata),
   recordActions: v.optional(RecordActions),
 })
@@ -53,8 +67,8 @@ interface Sources {
 
 /** One record, for its page and everything that opens from there. It loads again when the record was changed. */
 export class RecordDetailsBloc extends RequestBloc<Details> {
-  /** The user has given it to somebody else, and may not see it any more. */
-  isGivenAway = false
+  /** The user may have made somebody else its owner: whoever may not see it any more then has not lost it. */
+  mayBeGivenAway = false
 
   constructor(
     readonly kind: RecordKind,
@@ -66,8 +80,8 @@ export class RecordDetailsBloc extends RequestBloc<Details> {
 
   override start(): void {
     this.follow(this.sources.changes, (change) => {
-      const isOwn = change?.kind === this.kind && change.id === this.id
-      if (isOwn || this.state.kind === 'Default') this.getDetails()
+      const isOther = change?.kind === this.kind && change.id !== this.id
+      if (this.state.kind === 'Default' || (isTouchedBy(this.kind, change) && !isOther)) this.getDetails()
     })
   }
 
@@ -114,6 +128,16 @@ export class RecordDetailsBloc extends RequestBloc<Details> {
   getOwnerName(): string {
     const { ownerId, ownedBy, metaData } = this.data ?? {}
     return ownedBy?.name ?? nameOf(metaData, 'ownerId', ownerId) ?? ''
+  }
+
+  getCompanyId(): number | undefined {
+    const { company } = this.data ?? {}
+    return typeof company === 'object' ? company.id : company
+  }
+
+  getCompanyName(): string {
+    const { company, companyName = '', metaData } = this.data ?? {}
+    return (typeof company === 'object' ? company.name : nameOf(metaData, 'company', company)) || companyName
   }
 
   isOwned(): boolean {

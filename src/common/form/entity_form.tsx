@@ -81,6 +81,7 @@ interface BodyProps {
 }
 
 function Body(props: BodyProps) {
+  const changes = useBloc(RecordChangesBloc)
   const form = useBloc(EntityFormBloc)
   const outcome = useBlocState(form)
   const { isEditing } = props
@@ -88,8 +89,11 @@ function Body(props: BodyProps) {
   const error = outcome.kind === 'Error' && outcome.error
   const isGone = isEditing && error instanceof ContentNotFoundException
   useEffect(() => {
-    if (isGone) CommonErrorHandler.showToast(error, route)
-  }, [isGone, error, route])
+    if (!isGone) return
+    // The record's page must go, too.
+    changes.announce(form.record)
+    CommonErrorHandler.showToast(error, route)
+  }, [isGone, error, route, changes, form])
   if (error && !isGone) return <LoadAgain error={error} onPressed={() => form.getForm()} />
   return outcome.kind === 'Success' ? <Fields {...props} view={outcome.data} /> : <CircularProgress />
 }

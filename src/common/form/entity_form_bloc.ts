@@ -5,6 +5,7 @@ import { ApiException, ContentNotFoundException } from '../../data/network/excep
 import type { InfoItemResponse, LayoutSection } from '../../data/records/layout'
 import type { Entity, RecordKind } from '../../data/records/records_repository'
 import { repositoryOf } from '../../data/records/repositories'
+import type { RecordChange } from '../blocs/record_changes_bloc'
 import { Field } from './field'
 import { FIELD_INPUTS, getFieldError } from './fields/field_inputs'
 import { MoneyField } from './money_field'
@@ -44,6 +45,11 @@ export class EntityFormBloc extends RequestBloc<EntityFormView> {
     private readonly options: Options = {},
   ) {
     super()
+  }
+
+  /** The record that is edited, or the kind of a new one. */
+  get record(): RecordChange {
+    return { kind: this.kind, id: this.options.id }
   }
 
   override start(): void {

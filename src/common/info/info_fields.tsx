@@ -1,17 +1,14 @@
 import type { IconNode } from 'lucide'
-import { type ComponentType, type ReactNode, useEffect } from 'react'
-import { useBloc, useBlocState } from '../../core/bloc/provide'
+import type { ComponentType, ReactNode } from 'react'
 import { formatDate, type Moment } from '../../core/utils/dates'
-import { getReadableString } from '../../core/utils/numbers'
 import { getPlainText } from '../../core/utils/plain_text'
 import type { FieldType } from '../../data/records/layout'
 import type { IdStore, MoneyResponse, PipelineFieldResponse } from '../../data/records/record_values'
 import { launchMailApp, launchTelApp, launchUrl } from '../../platform/launcher'
 import { S } from '../../texts/l10n'
-import { StandardPicklistsBloc } from '../blocs/standard_picklists_bloc'
+import { Amount } from '../custom_widgets/amount'
 import { type Communication, textOf } from '../custom_widgets/email_phone/communication'
 import { Icon } from '../custom_widgets/icon'
-import { LoadAgain } from '../custom_widgets/load_again'
 import { getSocialIcon } from '../res/social_icons'
 import styles from './info_fields.module.css'
 import type { InfoField } from './info_sections'
@@ -67,22 +64,13 @@ function RichTextField({ displayName, value }: InfoField) {
   return <Labelled label={displayName}>{getPlainText(toText(value))}</Labelled>
 }
 
-function MoneyField({ displayName, value }: InfoField) {
+function MoneyField({ displayName, value, isGrouped }: InfoField) {
   const money = value as MoneyResponse | undefined
-  return <Labelled label={displayName}>{money?.value !== undefined && <Amount {...money} />}</Labelled>
-}
-
-function Amount({ currencyId, value }: MoneyResponse) {
-  const picklists = useBloc(StandardPicklistsBloc)
-  const outcome = useBlocState(picklists)
-  useEffect(() => {
-    picklists.getStandardPicklists()
-  }, [picklists])
-  if (outcome.kind === 'Error')
-    return <LoadAgain error={outcome.error} onPressed={() => picklists.getStandardPicklists()} />
-  // The line is there already: nothing moves when the currency is known.
-  if (outcome.kind !== 'Success') return '\u00a0'
-  return `${picklists.getCurrencyName(currencyId)} ${getReadableString(value)}`
+  return (
+    <Labelled label={displayName}>
+      {money?.value !== undefined && <Amount money={money} isGrouped={isGrouped} />}
+    </Labelled>
+  )
 }
 
 function LookUpField(field: InfoField) {

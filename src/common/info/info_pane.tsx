@@ -1,12 +1,9 @@
 import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
-import { S } from '../../texts/l10n'
 import { StandardPicklistsBloc } from '../blocs/standard_picklists_bloc'
-import { InkWellIconButton } from '../custom_widgets/ink_well_icon_button'
 import { LoadAgain } from '../custom_widgets/load_again'
 import { RecordDetailsBloc } from '../details/record_details_bloc'
-import { BackIcon } from '../res/icons'
+import { TitledPane } from '../details/titled_pane'
 import { EntityInfoBloc } from './entity_info_bloc'
-import styles from './info_pane.module.css'
 import { getInfoSections } from './info_sections'
 import { EntityInfoLoader, InfoSections } from './info_sections_view'
 
@@ -21,13 +18,9 @@ export function InfoPane({ title, onBack }: Props) {
     <Provide
       blocs={(find) => [new EntityInfoBloc(find(RecordDetailsBloc).kind, find(StandardPicklistsBloc))]}
     >
-      <section aria-label={title}>
-        <header className={styles.title}>
-          <InkWellIconButton icon={BackIcon} label={S.app_button_back} onTap={onBack} />
-          <h2>{title}</h2>
-        </header>
+      <TitledPane title={title} onBack={onBack}>
         <Content />
-      </section>
+      </TitledPane>
     </Provide>
   )
 }

@@ -9,6 +9,8 @@ export interface InfoField {
   fieldType: FieldType
   /** A text for everything that is picked or looked up; otherwise what stands in the record. */
   value: unknown
+  /** Of an amount; its digits are grouped unless this is false. */
+  isGrouped?: boolean
 }
 
 export interface InfoSection {

@@ -16,6 +16,11 @@ export function getSavedRules(saved: JsonRule | undefined): readonly JsonRule[] 
   return isPlain ? saved.rules : [saved]
 }
 
+/** Selects records by one of their fields. */
+export function fieldRule(field: string, type: string, operator: string, value: unknown): JsonRule {
+  return { id: field, operator, field, type, value }
+}
+
 function searchRule(searched: string): JsonRule {
   return {
     id: 'multi_field',

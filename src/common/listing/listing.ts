@@ -6,6 +6,13 @@ import type { Metadata } from '../../data/records/record_values'
 import type { JsonRule, SortParam } from '../../data/records/search'
 import type { EntityColumnsBloc } from '../blocs/entity_columns_bloc'
 
+interface Query {
+  jsonRule?: JsonRule
+  page: number
+  size: number
+  sortParam: SortParam
+}
+
 interface Records<Content> {
   content: readonly Content[]
   last: boolean
@@ -13,26 +20,30 @@ interface Records<Content> {
   metaData?: Metadata
 }
 
-/** One record kind's own part of a listing. Everything else is the same for all kinds. */
-export interface Listing<Content, Row extends { id: number }> {
+/** One record kind's own part of a list. Everything else is the same for all kinds. */
+export interface RecordList<Content, Row extends { id: number }> {
   kind: EntityType
   repository: {
     getColumnsLayout(): Promise<ColumnResponse[]>
-    search(query: { jsonRule?: JsonRule; page: number; sortParam: SortParam }): Promise<Records<Content>>
+    search(query: Query): Promise<Records<Content>>
   }
-  hasSmartLists: boolean
-  /** Tells in the search sheet which fields are searched. Without it, the kind can't be searched. */
-  searchHint?: string
   firstSort?: SortParam
   firstPage?: number
   /** Always added to the user's filters. */
-  alwaysRule?: JsonRule
+  alwaysRule?: JsonRule | readonly JsonRule[]
   toRow(record: Content, metaData?: Metadata): Row
   /** Names the row for screen readers. */
   getRowName(row: Row): string
   /** The content of the row's button, which begins with the name. */
   drawRow(row: Row, columns: EntityColumnsBloc): ReactNode
   /** Opened by a tap on a row. */
-  screen: Extract<keyof Screens, `home/${string}_details`>
+  screen: Extract<keyof Screens, `home/${string}_details` | 'home/quick_contact'>
+}
+
+/** A list of its own, in which the user searches, filters, sorts and adds records. */
+export interface Listing<Content, Row extends { id: number }> extends RecordList<Content, Row> {
+  hasSmartLists: boolean
+  /** Tells in the search sheet which fields are searched. Without it, the kind can't be searched. */
+  searchHint?: string
   add(): void
 }

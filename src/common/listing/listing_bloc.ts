@@ -1,8 +1,9 @@
 import { type Page, PagedBloc } from '../../core/bloc/paged_bloc'
 import { same } from '../../core/utils/same'
-import type { JsonRule, SortParam } from '../../data/records/search'
+import { PAGE_SIZE } from '../../data/records/records_repository'
+import { defaultSortParam, type JsonRule, type SortParam } from '../../data/records/search'
 import { getJsonRule } from './json_rules'
-import type { Listing } from './listing'
+import type { Listing, RecordList } from './listing'
 import type { ApplyFiltersBloc, ApplySearchBloc, ApplySortBloc } from './query_blocs'
 
 interface Query {
@@ -10,17 +11,39 @@ interface Query {
   sortParam: SortParam
 }
 
+/** The records that a list always selects. */
+export class RecordListBloc<Content, Row extends { id: number }> extends PagedBloc<Row> {
+  constructor(protected readonly list: RecordList<Content, Row>) {
+    super()
+  }
+
+  protected getQuery(): Query {
+    const { alwaysRule = [], firstSort = defaultSortParam } = this.list
+    return { jsonRule: getJsonRule([alwaysRule].flat(), ''), sortParam: firstSort }
+  }
+
+  protected async fetchPage(page: number, count = 1): Promise<Page<Row>> {
+    const { repository, firstPage = 0, toRow } = this.list
+    const { content, last, totalElements, metaData } = await repository.search({
+      ...this.getQuery(),
+      page: page + firstPage,
+      size: count * PAGE_SIZE,
+    })
+    return { rows: content.map((record) => toRow(record, metaData)), isLast: last, total: totalElements }
+  }
+}
+
 /** The records that the filters, the sorting and the search ask for. It begins anew whenever they ask for others. */
-export class ListingBloc<Content, Row extends { id: number }> extends PagedBloc<Row> {
+export class ListingBloc<Content, Row extends { id: number }> extends RecordListBloc<Content, Row> {
   #query?: Query
 
   constructor(
-    private readonly listing: Listing<Content, Row>,
+    listing: Listing<Content, Row>,
     private readonly filters: ApplyFiltersBloc,
     private readonly sort: ApplySortBloc,
     private readonly searched: ApplySearchBloc,
   ) {
-    super()
+    super(listing)
   }
 
   override start(): void {
@@ -30,22 +53,15 @@ export class ListingBloc<Content, Row extends { id: number }> extends PagedBloc<
   }
 
   #update(): void {
-    const { alwaysRule } = this.listing
     if (!this.filters.state) return
-    const rules = [alwaysRule ?? [], this.filters.state.rules].flat()
-    const query = { jsonRule: getJsonRule(rules, this.searched.state), sortParam: this.sort.state }
+    const query = this.getQuery()
     if (same(query, this.#query)) return
     this.#query = query
     this.reload()
   }
 
-  protected async fetchPage(page: number): Promise<Page<Row>> {
-    const { repository, firstPage = 0, toRow } = this.listing
-    const query = this.#query ?? { sortParam: this.sort.state }
-    const { content, last, totalElements, metaData } = await repository.search({
-      ...query,
-      page: page + firstPage,
-    })
-    return { rows: content.map((record) => toRow(record, metaData)), isLast: last, total: totalElements }
+  protected override getQuery(): Query {
+    const rules = [this.list.alwaysRule ?? [], this.filters.state?.rules ?? []].flat()
+    return { jsonRule: getJsonRule(rules, this.searched.state), sortParam: this.sort.state }
   }
 }

@@ -1,23 +1,22 @@
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { type Find, Provide, useBloc, useBlocState } from '../../core/bloc/provide'
-import { navigator } from '../../core/navigation/navigator'
-import { FaultKeeper } from '../../core/utils/fault_keeper'
+import { same } from '../../core/utils/same'
+import { defaultSortParam } from '../../data/records/search'
 import { S } from '../../texts/l10n'
 import { EntityColumnsBloc, SharedColumnsBloc } from '../blocs/entity_columns_bloc'
 import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
-import { type RecordChange, RecordChangesBloc } from '../blocs/record_changes_bloc'
+import { isTouchedBy, type RecordChange, RecordChangesBloc } from '../blocs/record_changes_bloc'
 import { showFailure } from '../common_error_handler'
-import { PagedList } from '../custom_widgets/paged_list'
 import { PullToRefresh } from '../custom_widgets/pull_to_refresh'
 import { ListingMenu } from '../market_place/listing_menu'
 import { FiltersBar } from './filters_bar'
 import type { Listing } from './listing'
 import { ListingAppBar } from './listing_app_bar'
 import { ListingBloc } from './listing_bloc'
-import { ListingLoader } from './listing_loader'
 import { NoRecords } from './no_records'
 import { ApplyFiltersBloc, ApplySearchBloc, ApplySortBloc, SmartFiltersBloc } from './query_blocs'
 import styles from './record_listing.module.css'
+import { RecordRows } from './record_rows'
 
 interface Props<Content, Row extends { id: number }> {
   listing: Listing<Content, Row>
@@ -55,11 +54,11 @@ function Rows<Content, Row extends { id: number }>({ listing }: { listing: Listi
   const columns = useBloc(EntityColumnsBloc)
   const labels = useBloc(EntityLabelsBloc)
   const changes = useBloc(RecordChangesBloc)
+  const sort = useBloc(ApplySortBloc)
   const searched = useBlocState(useBloc(ApplySearchBloc))
   const scroller = useRef<HTMLDivElement>(null)
   const [isRefreshing, setRefreshing] = useState(false)
   useBlocState(labels)
-  useBlocState(columns)
   const { kind } = listing
 
   async function refresh() {
@@ -73,21 +72,12 @@ function Rows<Content, Row extends { id: number }>({ listing }: { listing: Listi
     }
   }
 
-  // The first rows are there: now there is time for what a tap may open.
-  useEffect(() => {
-    const stop = rows.listen(({ rows }) => {
-      if (!rows.length) return
-      stop()
-      setTimeout(() => navigator.loadAhead([navigator.screens[listing.screen]]), 3000)
-    })
-    return () => void stop()
-  }, [rows, listing])
-
   const followChange = useEffectEvent((change?: RecordChange) => {
-    if (change?.kind !== kind) return
-    // Changed records come first.
-    scroller.current?.scrollTo({ top: 0 })
-    rows.refresh().catch(showFailure)
+    if (!isTouchedBy(kind, change)) return
+    const comesFirst = change?.kind === kind && same(sort.state, defaultSortParam)
+    if (comesFirst) scroller.current?.scrollTo({ top: 0 })
+    const refreshed = comesFirst ? rows.refresh() : rows.refreshInPlace()
+    refreshed.catch(showFailure)
   })
   useEffect(() => changes.listen(followChange), [changes])
 
@@ -101,68 +91,15 @@ function Rows<Content, Row extends { id: number }>({ listing }: { listing: Listi
     <div className={styles.content}>
       {searched && <p className={styles.searched}>{S.homeScreen_search_results_label(searched)}</p>}
       <PullToRefresh scroller={scroller} isRefreshing={isRefreshing} onPulled={refresh} />
-      <PagedList
-        bloc={rows}
+      <RecordRows
+        list={listing}
+        rows={rows}
         label={labels.getLabelPlural(kind)}
         scroller={scroller}
-        loader={<ListingLoader />}
         empty={<NoRecords kind={kind} />}
-      >
-        {(row) => (
-          <FaultKeeper
-            key={row.id}
-            fallback={
-              <ListItem
-                id={row.id}
-                name={`#${row.id}`}
-                onOpened={() => navigator.open(listing.screen, { id: row.id })}
-              >
-                {S.app_error_unknown}
-              </ListItem>
-            }
-          >
-            <RecordItem row={row} listing={listing} columns={columns} />
-          </FaultKeeper>
-        )}
-      </PagedList>
+      />
       <ListingMenu scroller={scroller} findRecord={findRecord} />
       <FiltersBar listing={listing} scroller={scroller} onAdd={() => listing.add()} />
     </div>
-  )
-}
-
-interface RecordItemProps<Content, Row extends { id: number }> {
-  row: Row
-  listing: Listing<Content, Row>
-  columns: EntityColumnsBloc
-}
-
-function RecordItem<Content, Row extends { id: number }>(props: RecordItemProps<Content, Row>) {
-  const { row, listing, columns } = props
-  return (
-    <ListItem
-      id={row.id}
-      name={listing.getRowName(row)}
-      onOpened={() => navigator.open(listing.screen, { id: row.id })}
-    >
-      {listing.drawRow(row, columns)}
-    </ListItem>
-  )
-}
-
-interface ItemProps {
-  id: number
-  name: string
-  onOpened: () => void
-  children: ReactNode
-}
-
-function ListItem({ id, name, onOpened, children }: ItemProps) {
-  return (
-    <article aria-label={name} data-id={id}>
-      <button type="button" className={styles.row} onClick={onOpened}>
-        {children}
-      </button>
-    </article>
   )
 }

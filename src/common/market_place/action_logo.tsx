@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import type { Action } from '../../data/account/actions_api_service'
 
 interface Props {
@@ -8,6 +9,8 @@ interface Props {
 
 /** Adorns the name of an action. Not every one has a logo. */
 export function ActionLogo({ action: { logoUrl }, size }: Props) {
+  const [isMissing, setMissing] = useState(!logoUrl.trim())
   const side = `${size / 16}rem`
-  return logoUrl.trim() && <img src={logoUrl} alt="" style={{ width: side, height: side }} />
+  if (isMissing) return
+  return <img src={logoUrl} alt="" onError={() => setMissing(true)} style={{ width: side, height: side }} />
 }

@@ -1,7 +1,5 @@
 import { useId } from 'react'
 import { useBloc, useBlocState } from '../../core/bloc/provide'
-import { same } from '../../core/utils/same'
-import type { Action, ActionCategories } from '../../data/account/actions_api_service'
 import type { RecordReference } from '../../data/records/records_repository'
 import { S } from '../../texts/l10n'
 import { ActionsBloc } from '../blocs/actions_bloc'
@@ -15,7 +13,7 @@ export function MarketPlaceActions(record: RecordReference) {
   useBlocState(bloc)
   const open = useOpenAction()
   const titleId = useId()
-  const actions = getDetailsPageActions(bloc.getEntityAction(record.kind))
+  const actions = bloc.getDetailsPageActions(record.kind)
   if (!actions.length) return
   return (
     <section aria-labelledby={titleId} className={styles.strip}>
@@ -34,13 +32,4 @@ export function MarketPlaceActions(record: RecordReference) {
       </ul>
     </section>
   )
-}
-
-/** Each action once. Those for productivity need a list for the details page, even an empty one. */
-function getDetailsPageActions({
-  DETAILS_PAGE,
-  PRODUCTIVITY = [],
-}: Partial<ActionCategories> = {}): Action[] {
-  const actions = DETAILS_PAGE ? [...DETAILS_PAGE, ...PRODUCTIVITY] : []
-  return actions.filter((action, index) => actions.findIndex((other) => same(other, action)) === index)
 }

@@ -11,8 +11,12 @@ import { EmbeddedActionView } from './embedded_action_view'
 
 /** Returns a function that opens an action of an installed app for a record. */
 export function useOpenAction(): (action: Action, use: ActionUse) => void {
-  const sources = { tenant: useBloc(TenantBloc), user: useBloc(UserBloc) }
-  return (action, use) => openAction(action, getActionAddress(action, use, sources))
+  const [tenant, user] = [useBloc(TenantBloc), useBloc(UserBloc)]
+  return async (action, use) => {
+    // They may have failed at the start.
+    await Promise.all([tenant.getTenantDetails(), user.getUserData()])
+    openAction(action, getActionAddress(action, use, { tenant, user }))
+  }
 }
 
 function openAction(action: Action, address: string): void {

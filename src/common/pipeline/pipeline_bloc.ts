@@ -1,12 +1,15 @@
 import { RequestBloc } from '../../core/bloc/request_bloc'
+import { UiState } from '../../core/bloc/states_events'
 import { ContentNotFoundException } from '../../data/network/exceptions'
 import { type Closing, EntityRepository, type PipelineResponse } from '../../data/records/entity_repository'
 import type { RecordChangesBloc } from '../blocs/record_changes_bloc'
 import type { RecordDetailsBloc } from '../details/record_details_bloc'
 
-/** The pipeline of one record. Once somebody has asked for it, it follows every change of the record. */
+/** The pipeline of one record. */
 export class PipelineBloc extends RequestBloc<PipelineResponse> {
   readonly #repository = new EntityRepository()
+  /** Whether every change of the record is followed. Otherwise the pipeline is asked for again when it is next needed. */
+  isFollowing = false
   #isShowingReply = false
 
   constructor(
@@ -19,7 +22,9 @@ export class PipelineBloc extends RequestBloc<PipelineResponse> {
   override start(): void {
     this.follow(this.changes, (change) => {
       const isOwn = change?.kind === this.record.kind && change.id === this.record.id
-      if (isOwn && !this.#isShowingReply && this.state.kind !== 'Default') this.request(this.#load)
+      if (!isOwn || this.#isShowingReply) return
+      if (this.isFollowing) this.request(this.#load)
+      else this.emit(UiState.Default)
     })
   }
 

@@ -8,6 +8,7 @@ import { PermissionsBloc } from '../blocs/permissions_bloc'
 import { RecordChangesBloc } from '../blocs/record_changes_bloc'
 import { Button } from '../custom_widgets/button'
 import { CircularProgress } from '../custom_widgets/circular_progress'
+import { Fold } from '../custom_widgets/fold'
 import { Icon } from '../custom_widgets/icon'
 import { InkWellIconButton } from '../custom_widgets/ink_well_icon_button'
 import { LoadAgain } from '../custom_widgets/load_again'
@@ -31,12 +32,13 @@ export function PipelinePanel() {
 
 function Panel() {
   const pipeline = useBloc(PipelineBloc)
-  const { name, stageName, closedAs } = useProgress()
   const [isUnfolded, setUnfolded] = useState(false)
+  const { name, stageName, closedAs } = useProgress(isUnfolded)
   const header = useRef<HTMLButtonElement>(null)
   const stagesId = useId()
 
   function toggle() {
+    pipeline.isFollowing = !isUnfolded
     if (!isUnfolded) pipeline.getPipeline()
     setUnfolded(!isUnfolded)
   }
@@ -60,23 +62,23 @@ function Panel() {
           <Icon shape={DropDownIcon} size={20} />
         </button>
       </h2>
-      <div id={stagesId} className={styles.fold} data-unfolded={isUnfolded}>
-        <div>
+      <Fold id={stagesId} isUnfolded={isUnfolded}>
+        <div className={styles.content}>
           {/* The button that had the focus is gone then. */}
           <Stages onClosed={() => header.current?.focus()} />
         </div>
-      </div>
+      </Fold>
     </section>
   )
 }
 
-/** Read from the record until its stages are there. These are newer: they come with the reply to a move. */
-function useProgress() {
+/** Read from the record while the stages are folded. Unfolded, these are newer: they come with the reply to a move. */
+function useProgress(isUnfolded: boolean) {
   const record = useBloc(RecordDetailsBloc)
   const pipeline = useBloc(PipelineBloc)
   useBlocState(record)
   useBlocState(pipeline)
-  if (pipeline.shown) return progressIn(pipeline.shown)
+  if (isUnfolded && pipeline.shown) return progressIn(pipeline.shown)
   const { pipeline: { name = '', stage } = {}, forecastingType = '' } = record.data ?? {}
   return { name, stageName: stage?.name ?? '', closedAs: CLOSED_AS[forecastingType] }
 }

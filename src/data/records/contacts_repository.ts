@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { flag, int, listOf, text } from '../../core/utils/models'
 import { FieldListValueItem, Metadata, pageOf, RecordActions } from './record_values'
-import { type Entity, RecordsRepository } from './records_repository'
+import { type Entity, PAGE_SIZE, RecordsRepository, type Search } from './records_repository'
 import type { JsonRule } from './search'
 
 export type ContactResponse = v.InferOutput<typeof ContactResponse>
@@ -38,22 +38,25 @@ export class ContactsRepository extends RecordsRepository<ContactResponse> {
     ])
   }
 
-  getDealAssociatedContacts(jsonRule: JsonRule, page = 0) {
+  getDealAssociatedContacts(search: Search) {
     const fields = ['firstName', 'lastName', 'designation', 'department', 'stakeholder', 'phoneNumbers']
-    return this.search({ jsonRule, page, sortParam: STAKEHOLDERS_FIRST, fields })
+    return this.search({ ...search, sortParam: STAKEHOLDERS_FIRST, fields })
   }
 
   getDealAssociatedContactsPhoneNumbers(jsonRule: JsonRule, size = 10) {
     return this.search({ jsonRule, size, sortParam: STAKEHOLDERS_FIRST, fields: ['phoneNumbers'] })
   }
 
-  getCompanyAssociatedContacts(companyId: number, { isStakeholder = false, page = 0 } = {}) {
+  getCompanyAssociatedContacts(
+    companyId: number,
+    { isStakeholder = false, page = 0, size = PAGE_SIZE } = {},
+  ) {
     return this.send('GET', 'contacts', {
       query: {
         companyId,
         sort: 'updatedAt,desc',
         page,
-        size: 10,
+        size,
         ...(isStakeholder && { stakeholder: 'true' }),
       },
       reply: pageOf(ContactResponse),

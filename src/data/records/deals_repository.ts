@@ -1,8 +1,7 @@
 import * as v from 'valibot'
 import { int, listOf, mapOf, text } from '../../core/utils/models'
 import { IdStore, MoneyResponse, PipelineFieldResponse, RecordActions } from './record_values'
-import { RecordsRepository } from './records_repository'
-import type { JsonRule } from './search'
+import { RecordsRepository, type Search } from './records_repository'
 
 export type DealResponse = v.InferOutput<typeof DealResponse>
 const DealResponse = v.object({
@@ -41,6 +40,7 @@ export const DealDetailsResponse = v.object({
 })
 
 /** The deals of one forecasting type: how many, and what they are worth together. */
+export type EstimatedValueResponse = v.InferOutput<typeof EstimatedValueResponse>
 const EstimatedValueResponse = v.object({
   numberOfDeals: v.optional(int, 0),
   totalEstimatedValue: v.optional(MoneyResponse),
@@ -51,7 +51,8 @@ const EstimatedValueResponse = v.object({
 interface DealsOf {
   entityType: 'contact' | 'company'
   entityId: number
-  baseCurrencyId: number
+  /** Left out where the account doesn't have the user's currency: the service takes the account's first one. */
+  baseCurrencyId?: number
 }
 
 const ROW = ['name', 'company', 'product', 'pipelineStage', 'estimatedValue', 'estimatedClosureOn']
@@ -62,10 +63,9 @@ export class DealsRepository extends RecordsRepository<DealResponse> {
   }
 
   /** The deals of a contact or company, the most valuable first. */
-  getAssociatedDeals(jsonRule: JsonRule, page = 0) {
+  getAssociatedDeals(search: Search) {
     return this.search({
-      jsonRule,
-      page,
+      ...search,
       sortParam: { by: 'estimatedValue', order: 'desc' },
       fields: [...ROW, 'ownedBy'],
     })
@@ -85,7 +85,11 @@ export class DealsRepository extends RecordsRepository<DealResponse> {
 
   #getValues({ entityType, entityId, baseCurrencyId }: DealsOf, groups: Record<string, string>) {
     return this.send('GET', 'deals/estimated-value', {
-      query: { [`${entityType}Id`]: entityId, baseCurrencyId, ...groups },
+      query: {
+        [`${entityType}Id`]: entityId,
+        ...(baseCurrencyId !== undefined && { baseCurrencyId }),
+        ...groups,
+      },
       reply: v.array(EstimatedValueResponse),
     })
   }

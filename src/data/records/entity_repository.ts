@@ -39,7 +39,7 @@ const PipelineResponse = v.object({
   name: text,
   unqualifiedReasons: listOf(v.string()),
   lostReasons: listOf(v.string()),
-  stages: listOf(PipelineStage),
+  stages: v.array(PipelineStage),
 })
 
 /** Why a record is closed, and what a won deal has brought in. */

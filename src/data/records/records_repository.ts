@@ -18,7 +18,10 @@ export interface RecordReference {
   name: string
 }
 
-interface Search {
+/** How many records a page of a list holds. */
+export const PAGE_SIZE = 10
+
+export interface Search {
   jsonRule?: JsonRule
   /** Counted from 0. */
   page?: number
@@ -66,7 +69,7 @@ export abstract class RecordsRepository<Row> extends BaseApiService {
 
   #searchFor<Page>(
     reply: v.GenericSchema<unknown, Page>,
-    { jsonRule, page = 0, size = 10, sortParam = defaultSortParam, fields = this.fields }: Search = {},
+    { jsonRule, page = 0, size = PAGE_SIZE, sortParam = defaultSortParam, fields = this.fields }: Search = {},
   ) {
     return this.send('POST', `search/${this.kind}`, {
       query: { sort: `${sortParam.by},${sortParam.order}`, page, size },

@@ -4,7 +4,6 @@ import { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
 import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
 import { UserBloc } from '../../../common/blocs/user_bloc'
 import { useFailureToast } from '../../../common/common_error_handler'
-import { AddButton } from '../../../common/custom_widgets/add_button'
 import { BlankSlate } from '../../../common/custom_widgets/blank_slate'
 import { InkWellIconButton } from '../../../common/custom_widgets/ink_well_icon_button'
 import { LoadAgain } from '../../../common/custom_widgets/load_again'
@@ -15,11 +14,9 @@ import { MenuIcon } from '../../../common/res/icons'
 import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
 import { navigator } from '../../../core/navigation/navigator'
 import type { EntityType } from '../../../data/records/entity_type'
-import type { RecordKind } from '../../../data/records/records_repository'
 import { S } from '../../../texts/l10n'
 import { ListingCodeBloc, type ListingModule, type LoadListing } from '../blocs/listing_code_bloc'
 import { NavigationBloc } from '../blocs/navigation_bloc'
-import styles from './home_screen.module.css'
 
 /** The listing of each record kind, or what loads its code. Kinds that are not built yet have none. */
 export type Listings = Partial<Record<EntityType, ListingModule | LoadListing>>
@@ -81,24 +78,9 @@ const ListingOf = memo(({ kind, listing }: ListingProps) => {
   ) : (
     <PlainPage corner={<HamburgerButton />}>
       <BlankSlate title={labels.getLabelPlural(kind)} />
-      {hasForm(kind) && <AddRecordButton kind={kind} />}
     </PlainPage>
   )
 })
-
-const hasForm = (kind: EntityType): kind is RecordKind => ['contact', 'deal', 'company'].includes(kind)
-
-function AddRecordButton({ kind }: { kind: RecordKind }) {
-  const permissions = useBloc(PermissionsBloc)
-  useBlocState(permissions)
-  const label = S.entityForm_headerLabel_addLead(useBloc(EntityLabelsBloc).getLabel(kind))
-  if (!permissions.hasWriteAccess(kind)) return
-  return (
-    <footer className={styles.footer}>
-      <AddButton label={label} onPressed={() => navigator.open('home/entity_form', { kind })} />
-    </footer>
-  )
-}
 
 function LoadedListing() {
   const code = useBloc(ListingCodeBloc)

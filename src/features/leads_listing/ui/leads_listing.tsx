@@ -1,13 +1,13 @@
 import type { ReactNode } from 'react'
 import type { EntityColumnsBloc } from '../../../common/blocs/entity_columns_bloc'
 import { CircularBoxedText } from '../../../common/custom_widgets/circular_boxed_text'
+import { EntityRow } from '../../../common/custom_widgets/entity_row'
 import type { Listing } from '../../../common/listing/listing'
 import { RecordListing } from '../../../common/listing/record_listing'
 import { navigator } from '../../../core/navigation/navigator'
 import { type LeadContent, LeadsRepository } from '../../../data/records/leads_repository'
 import { nameOf } from '../../../data/records/record_values'
 import { S } from '../../../texts/l10n'
-import styles from './leads_listing.module.css'
 
 export default function LeadsListing({ menu }: { menu: ReactNode }) {
   return <RecordListing listing={LEADS} menu={menu} />
@@ -41,25 +41,20 @@ const LEADS: Listing<LeadContent, LeadsListItem> = {
   add: () => navigator.open('home/entity_form', { kind: 'lead' }),
 }
 
-function drawLead(
-  { id, firstName, lastName, ownerName, companyName, stageName }: LeadsListItem,
-  columns: EntityColumnsBloc,
-) {
+function drawLead(lead: LeadsListItem, columns: EntityColumnsBloc) {
+  const { id, firstName, lastName, ownerName, companyName, stageName } = lead
   const initials = [firstName, lastName].flatMap((name) => [...name].slice(0, 1)).join('')
   return (
-    <>
-      <span className={styles.lines}>
-        <strong>{`${firstName} ${lastName}`.trim()}</strong>
-        <small>{`#${id}`}</small>
-        {companyName && <small>{withHeader(columns.getColumnHeader('companyName'), companyName)}</small>}
-        {ownerName && <small>{withHeader(columns.getColumnHeader('ownerId'), ownerName)}</small>}
-      </span>
-      <span className={styles.stage}>
-        <CircularBoxedText text={initials} />
-        <span className={styles.stageName}>{stageName}</span>
-      </span>
-    </>
+    <EntityRow
+      mark={<CircularBoxedText text={initials} />}
+      caption={stageName}
+      name={`${firstName} ${lastName}`.trim()}
+      id={id}
+      columns={columns}
+      lines={[
+        { column: 'companyName', value: companyName },
+        { column: 'ownerId', value: ownerName },
+      ]}
+    />
   )
 }
-
-const withHeader = (header: string, value: string) => (header ? `${header}: ${value}` : value)

@@ -6,6 +6,7 @@ import { Button } from '../../../common/custom_widgets/button'
 import { CircularProgress } from '../../../common/custom_widgets/circular_progress'
 import { InkWellIconButton } from '../../../common/custom_widgets/ink_well_icon_button'
 import { Lookup } from '../../../common/custom_widgets/lookup/lookup'
+import { isUnanswered } from '../../../common/form/save_entity_bloc'
 import { CloseIcon } from '../../../common/res/icons'
 import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
 import { useBack } from '../../../core/navigation/back_button'
@@ -54,12 +55,15 @@ function ReassignEntity({ kind, id, name }: Props) {
     }
     if (outcome.kind !== 'Error') return
     const { error } = outcome
+    const isGone = error instanceof ContentNotFoundException
+    // The page of the record finds out what came of it.
+    if (isGone || isUnanswered(error)) changes.announce({ kind, id })
     if (error instanceof PermissionFailException)
       ToastUtils.showCustomToast({
         message: S.reassignEntityDialog_msg_permissionError(labels.getLabel(kind).toLowerCase()),
       })
     // To try again helps, unless the record is gone.
-    else if (error instanceof ContentNotFoundException) CommonErrorHandler.showToast(error, route)
+    else if (isGone) CommonErrorHandler.showToast(error, route)
     else showFailure(error)
   }, [outcome, route, labels, changes, kind, id])
 

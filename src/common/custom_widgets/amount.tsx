@@ -1,0 +1,20 @@
+import { useEffect } from 'react'
+import { useBloc, useBlocState } from '../../core/bloc/provide'
+import { getReadableString } from '../../core/utils/numbers'
+import type { MoneyResponse } from '../../data/records/record_values'
+import { StandardPicklistsBloc } from '../blocs/standard_picklists_bloc'
+
+interface Props {
+  money: MoneyResponse
+  isGrouped?: boolean
+}
+
+/** An amount after the name of its currency, which may follow later. */
+export function Amount({ money: { currencyId, value = 0 }, isGrouped = true }: Props) {
+  const picklists = useBloc(StandardPicklistsBloc)
+  useBlocState(picklists)
+  useEffect(() => {
+    picklists.getStandardPicklists()
+  }, [picklists])
+  return `${picklists.getCurrencyName(currencyId)} ${isGrouped ? getReadableString(value) : value}`.trim()
+}

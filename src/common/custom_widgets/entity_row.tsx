@@ -1,0 +1,55 @@
+import type { ReactNode } from 'react'
+import type { EntityColumnsBloc } from '../blocs/entity_columns_bloc'
+import styles from './entity_row.module.css'
+import { HeadedValue } from './headed_value'
+
+interface Line {
+  /** The id of the value's column, whose header stands before it. */
+  column: string
+  /** A line without a value is left out. */
+  value?: ReactNode
+  look?: 'strong' | 'faint'
+}
+
+interface Props {
+  /** The initials of a person, or the logo of a company. */
+  mark: ReactNode
+  /** A few words below the mark. */
+  caption?: string
+  /** Stands before the name. */
+  badge?: ReactNode
+  name: string
+  /** Stands below the name. */
+  id?: number
+  lines: readonly Line[]
+  columns: EntityColumnsBloc
+}
+
+/** What a list shows of one record, whatever its kind. */
+export function EntityRow({ mark, caption, badge, name, id, lines, columns }: Props) {
+  return (
+    <>
+      <span className={styles.lines}>
+        <strong>
+          {badge}
+          {name}
+        </strong>
+        {id !== undefined && <small>{`#${id}`}</small>}
+        {lines.map(
+          ({ column, value, look }) =>
+            value && (
+              <small key={column} data-look={look}>
+                <HeadedValue header={columns.getColumnHeader(column)}>
+                  {look === 'strong' ? <strong>{value}</strong> : value}
+                </HeadedValue>
+              </small>
+            ),
+        )}
+      </span>
+      <span className={styles.mark}>
+        {mark}
+        {caption && <span className={styles.caption}>{caption}</span>}
+      </span>
+    </>
+  )
+}

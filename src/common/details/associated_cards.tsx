@@ -1,0 +1,43 @@
+import { useBloc, useBlocState } from '../../core/bloc/provide'
+import { S } from '../../texts/l10n'
+import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
+import { PermissionsBloc } from '../blocs/permissions_bloc'
+import { ContactsIcon, DealsIcon } from '../res/icons'
+import { EntityDetailsNavigationBloc } from './entity_details_navigation_bloc'
+import { EntityInfoButton } from './entity_info_button'
+
+// The cards that lead to the records that belong to this one, for users who may read them.
+
+const associatedContacts = () => import('../associated_records/associated_contacts')
+const associatedDeals = () => import('../associated_records/associated_deals')
+
+export function AssociatedContactsCard({ subtitle }: { subtitle?: string }) {
+  const navigation = useBloc(EntityDetailsNavigationBloc)
+  const permissions = useBloc(PermissionsBloc)
+  const labels = useBloc(EntityLabelsBloc)
+  useBlocState(permissions)
+  useBlocState(labels)
+  if (!permissions.hasReadAccess('contact')) return
+  return (
+    <EntityInfoButton
+      icon={ContactsIcon}
+      title={`${S.dealDetailsScreen_label_initial_associatedContact} ${labels.getLabelPlural('contact')}`}
+      subtitle={subtitle}
+      onTap={() => navigation.select(associatedContacts)}
+    />
+  )
+}
+
+export function AssociatedDealsCard() {
+  const navigation = useBloc(EntityDetailsNavigationBloc)
+  const permissions = useBloc(PermissionsBloc)
+  useBlocState(permissions)
+  if (!permissions.hasReadAccess('deal')) return
+  return (
+    <EntityInfoButton
+      icon={DealsIcon}
+      title={S.contactDetailsScreen_button_deals}
+      onTap={() => navigation.select(associatedDeals)}
+    />
+  )
+}

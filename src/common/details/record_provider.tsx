@@ -1,0 +1,33 @@
+import type { ReactNode } from 'react'
+import { Provide } from '../../core/bloc/provide'
+import type { RecordKind } from '../../data/records/records_repository'
+import { repositoryOf } from '../../data/records/repositories'
+import { SharedColumnsBloc } from '../blocs/entity_columns_bloc'
+import { PermissionsBloc } from '../blocs/permissions_bloc'
+import { RecordChangesBloc } from '../blocs/record_changes_bloc'
+import { UserBloc } from '../blocs/user_bloc'
+import { RecordDetailsBloc } from './record_details_bloc'
+
+interface Props {
+  kind: RecordKind
+  id: number
+  children: ReactNode
+}
+
+/** Loads a record for the components below, with the columns of its kind. */
+export function RecordProvider({ kind, id, children }: Props) {
+  return (
+    <Provide
+      blocs={(find) => [
+        new RecordDetailsBloc(kind, id, {
+          changes: find(RecordChangesBloc),
+          permissions: find(PermissionsBloc),
+          user: find(UserBloc),
+        }),
+        find(SharedColumnsBloc).getColumnsOf(kind, repositoryOf(kind)),
+      ]}
+    >
+      {children}
+    </Provide>
+  )
+}

@@ -1,0 +1,41 @@
+import type { ReactNode } from 'react'
+import { formatDate } from '../../core/utils/dates'
+import type { FieldListValueItem, MoneyResponse } from '../../data/records/record_values'
+import { Amount } from '../custom_widgets/amount'
+import { textOf } from '../custom_widgets/email_phone/communication'
+import type { RecordDetailsBloc } from '../details/record_details_bloc'
+import type { PreviewKind } from './entity_preview_layout'
+
+/** The columns whose values stand on a card, in their order. */
+export type PreviewColumns = Record<string, (record: RecordDetailsBloc) => ReactNode>
+
+export const PREVIEW_COLUMNS: Record<PreviewKind, PreviewColumns> = {
+  deal: {
+    ownedBy: (deal) => deal.getOwnerName(),
+    pipeline: ({ data }) => data?.pipeline?.name,
+    pipelineStage: ({ data }) => data?.pipeline?.stage?.name,
+    estimatedValue: ({ data }) => amount(data?.estimatedValue),
+    estimatedClosureOn: ({ data }) => formatDate(data?.estimatedClosureOn),
+  },
+  contact: {
+    designation: ({ data }) => data?.designation,
+    department: ({ data }) => data?.department,
+    company: (contact) => contact.getCompanyName(),
+  },
+  company: {
+    industry: ({ data }) => data?.industry?.name,
+    website: ({ data }) => data?.website,
+  },
+}
+
+/** For a contact that was just made: how to reach the person. */
+export const NEW_CONTACT_COLUMNS: PreviewColumns = {
+  emails: ({ data }) => data?.emails.map(entryText),
+  phoneNumbers: ({ data }) => data?.phoneNumbers.map(entryText),
+}
+
+const amount = (money?: MoneyResponse) =>
+  money?.value !== undefined && <Amount money={money} isGrouped={false} />
+
+const entryText = (entry: FieldListValueItem) =>
+  `${entry.dialCode ? `${entry.dialCode}-` : ''}${textOf(entry)}${entry.type ? `(${entry.type})` : ''}`

@@ -1,0 +1,95 @@
+import { type ReactNode, type RefObject, useEffect } from 'react'
+import type { PagedBloc } from '../../core/bloc/paged_bloc'
+import { useBloc, useBlocState } from '../../core/bloc/provide'
+import { navigator } from '../../core/navigation/navigator'
+import { FaultKeeper } from '../../core/utils/fault_keeper'
+import { S } from '../../texts/l10n'
+import { EntityColumnsBloc } from '../blocs/entity_columns_bloc'
+import { PagedList } from '../custom_widgets/paged_list'
+import type { RecordList } from './listing'
+import { ListingLoader } from './listing_loader'
+import styles from './record_rows.module.css'
+
+interface Props<Content, Row extends { id: number }> {
+  list: RecordList<Content, Row>
+  rows: PagedBloc<Row>
+  label: string
+  scroller: RefObject<HTMLDivElement | null>
+  isInPage?: boolean
+  /** Stands in place of the rows when there are none. */
+  empty: ReactNode
+}
+
+/** The rows of a list of records. A tap on one opens it. */
+export function RecordRows<Content, Row extends { id: number }>(props: Props<Content, Row>) {
+  const { list, rows, label, scroller, isInPage, empty } = props
+  const columns = useBloc(EntityColumnsBloc)
+  useBlocState(columns)
+  const { screen } = list
+
+  // The first rows are there: now there is time for what a tap may open.
+  useEffect(() => {
+    const stop = rows.listen(({ rows }) => {
+      if (!rows.length) return
+      stop()
+      setTimeout(() => navigator.loadAhead([navigator.screens[screen]]), 3000)
+    })
+    return () => void stop()
+  }, [rows, screen])
+
+  return (
+    <PagedList
+      bloc={rows}
+      label={label}
+      scroller={scroller}
+      isInPage={isInPage}
+      loader={<ListingLoader />}
+      empty={empty}
+    >
+      {(row) => (
+        <FaultKeeper
+          key={row.id}
+          fallback={
+            <ListItem id={row.id} name={`#${row.id}`} screen={screen}>
+              {S.app_error_unknown}
+            </ListItem>
+          }
+        >
+          <RecordItem row={row} list={list} columns={columns} />
+        </FaultKeeper>
+      )}
+    </PagedList>
+  )
+}
+
+interface RecordItemProps<Content, Row extends { id: number }> {
+  row: Row
+  list: RecordList<Content, Row>
+  columns: EntityColumnsBloc
+}
+
+function RecordItem<Content, Row extends { id: number }>(props: RecordItemProps<Content, Row>) {
+  const { row, list, columns } = props
+  return (
+    <ListItem id={row.id} name={list.getRowName(row)} screen={list.screen}>
+      {list.drawRow(row, columns)}
+    </ListItem>
+  )
+}
+
+interface ItemProps {
+  id: number
+  name: string
+  screen: RecordList<unknown, { id: number }>['screen']
+  children: ReactNode
+}
+
+function ListItem({ id, name, screen, children }: ItemProps) {
+  return (
+    <article aria-label={name} data-id={id}>
+      <button type="button" className={styles.row} onClick={() => navigator.open(screen, { id })}>
+        {children}
+      </button>
+    </article>
+  )
+}

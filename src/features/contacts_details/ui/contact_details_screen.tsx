@@ -1,0 +1,57 @@
+import { Icon } from '../../../common/custom_widgets/icon'
+import { AssociatedDealsCard } from '../../../common/details/associated_cards'
+import { InfoCard } from '../../../common/details/info_card'
+import { RecordDetails } from '../../../common/details/record_details'
+import { RecordDetailsBloc } from '../../../common/details/record_details_bloc'
+import type { RecordPage } from '../../../common/details/record_page'
+import { StakeholderIcon } from '../../../common/res/icons'
+import { useBloc, useBlocState } from '../../../core/bloc/provide'
+import { nameOf } from '../../../data/records/record_values'
+import { S } from '../../../texts/l10n'
+import styles from './contact_details_screen.module.css'
+
+export default function ContactDetailsScreen({ id }: { id: number }) {
+  return <RecordDetails page={CONTACT} id={id} />
+}
+
+const contactInfo = () => import('./contact_info')
+
+const CONTACT: RecordPage = {
+  kind: 'contact',
+  getTitle: (contact) => [getSalutation(contact), contact.getFullName()].filter(Boolean).join('. '),
+  getLines: (contact) => [
+    { column: 'company', value: contact.getCompanyName() },
+    { column: 'ownerId', value: contact.getOwnerName() },
+  ],
+  hasNumber: true,
+  Badge: StakeholderBadge,
+  hasPipeline: false,
+  hasBottomBar: true,
+  mayAct: (contact, permissions) =>
+    permissions.hasActivitiesPermission('contact', { isConverted: false, isEntityOwner: contact.isOwned() }),
+  Home: ContactHome,
+}
+
+const getSalutation = ({ data }: RecordDetailsBloc) =>
+  nameOf(data?.metaData, 'salutation', data?.entity.salutation)
+
+function StakeholderBadge() {
+  const contact = useBloc(RecordDetailsBloc)
+  useBlocState(contact)
+  if (contact.data?.entity.stakeholder !== true) return
+  return (
+    <span className={styles.stakeholder}>
+      <Icon shape={StakeholderIcon} size={10} />
+      {S.contact_details_screen_stakeholder_label}
+    </span>
+  )
+}
+
+function ContactHome() {
+  return (
+    <>
+      <AssociatedDealsCard />
+      <InfoCard title={S.contact_details_screen_info_button_label} pane={contactInfo} />
+    </>
+  )
+}

@@ -1,0 +1,11 @@
+import { EntityDetailsNavigationBloc } from '../../../common/details/entity_details_navigation_bloc'
+import { InfoPane } from '../../../common/info/info_pane'
+import { useBloc } from '../../../core/bloc/provide'
+import { S } from '../../../texts/l10n'
+
+export default function ContactInfo() {
+  const navigation = useBloc(EntityDetailsNavigationBloc)
+  return (
+    <InfoPane title={S.contact_details_screen_info_button_label} onBack={() => navigation.selectHome()} />
+  )
+}

@@ -1,0 +1,46 @@
+import { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
+import { Amount } from '../../../common/custom_widgets/amount'
+import { AssociatedContactsCard } from '../../../common/details/associated_cards'
+import { InfoCard } from '../../../common/details/info_card'
+import { RecordDetails } from '../../../common/details/record_details'
+import { RecordDetailsBloc } from '../../../common/details/record_details_bloc'
+import type { RecordPage } from '../../../common/details/record_page'
+import { useBloc, useBlocState } from '../../../core/bloc/provide'
+import type { MoneyResponse } from '../../../data/records/record_values'
+import { S } from '../../../texts/l10n'
+
+export default function DealDetailsScreen({ id }: { id: number }) {
+  return <RecordDetails page={DEAL} id={id} />
+}
+
+const dealInfo = () => import('./deal_info')
+
+const DEAL: RecordPage = {
+  kind: 'deal',
+  getLines: (deal) => [
+    { column: 'ownedBy', value: deal.getOwnerName() },
+    { column: 'company', value: deal.getCompanyName() },
+    { column: 'estimatedValue', value: amount(deal.data?.estimatedValue) },
+  ],
+  hasPipeline: true,
+  hasBottomBar: false,
+  mayAct: (_, permissions) => permissions.hasCreateAndUpdateAccess('deal'),
+  Home: DealHome,
+}
+
+const amount = (money?: MoneyResponse) => money?.value !== undefined && <Amount money={money} />
+
+function DealHome() {
+  const deal = useBloc(RecordDetailsBloc)
+  useBlocState(deal)
+  const labels = useBloc(EntityLabelsBloc)
+  useBlocState(labels)
+  const count = deal.data?.associatedContacts.length ?? 0
+  const label = count > 1 ? labels.getLabelPlural('contact') : labels.getLabel('contact')
+  return (
+    <>
+      <InfoCard title={S.dealDetailsScreen_label_infoButton} pane={dealInfo} />
+      <AssociatedContactsCard subtitle={`${count} ${label}`} />
+    </>
+  )
+}

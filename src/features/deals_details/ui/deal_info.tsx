@@ -1,0 +1,37 @@
+import { EntityColumnsBloc } from '../../../common/blocs/entity_columns_bloc'
+import { LoadAgain } from '../../../common/custom_widgets/load_again'
+import { EntityDetailsNavigationBloc } from '../../../common/details/entity_details_navigation_bloc'
+import { RecordDetailsBloc } from '../../../common/details/record_details_bloc'
+import { TitledPane } from '../../../common/details/titled_pane'
+import { EntityInfoLoader, InfoSections } from '../../../common/info/info_sections_view'
+import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
+import { S } from '../../../texts/l10n'
+import { DealInfoBloc } from '../blocs/deal_info_bloc'
+import { getDealInfoSections } from './deal_info_sections'
+
+export default function DealInfo() {
+  const navigation = useBloc(EntityDetailsNavigationBloc)
+  const deal = useBloc(RecordDetailsBloc)
+  useBlocState(deal)
+  const companyId = deal.getCompanyId()
+  const productId = deal.data?.product?.id
+  return (
+    <TitledPane title={S.dealDetailsScreen_label_infoButton} onBack={() => navigation.selectHome()}>
+      <Provide per={`${companyId} ${productId}`} blocs={() => [new DealInfoBloc(companyId, productId)]}>
+        <Sections />
+      </Provide>
+    </TitledPane>
+  )
+}
+
+function Sections() {
+  const deal = useBloc(RecordDetailsBloc)
+  useBlocState(deal)
+  const columns = useBloc(EntityColumnsBloc)
+  useBlocState(columns)
+  const info = useBloc(DealInfoBloc)
+  const outcome = useBlocState(info)
+  if (outcome.kind === 'Error') return <LoadAgain error={outcome.error} onPressed={() => info.getInfo()} />
+  if (outcome.kind !== 'Success' || !deal.data) return <EntityInfoLoader />
+  return <InfoSections sections={getDealInfoSections(deal.data.entity, outcome.data, columns)} />
+}

@@ -1,0 +1,95 @@
+import { useId, useState } from 'react'
+import { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
+import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
+import { Fold } from '../../../common/custom_widgets/fold'
+import { Icon } from '../../../common/custom_widgets/icon'
+import { RecordDetailsBloc } from '../../../common/details/record_details_bloc'
+import { RecordPreview } from '../../../common/entity_preview/record_preview'
+import { ConvertedIcon, DropDownIcon } from '../../../common/res/icons'
+import { useBloc, useBlocState } from '../../../core/bloc/provide'
+import { toEntityType } from '../../../data/records/entity_type'
+import { S } from '../../../texts/l10n'
+import styles from './lead_converted_layout.module.css'
+
+const KINDS = ['deal', 'contact', 'company'] as const
+
+interface Converted {
+  kind: (typeof KINDS)[number]
+  id: number
+}
+
+/** Says that a lead was converted, and shows the records that it became. */
+export function LeadConvertedLayout() {
+  const lead = useBloc(RecordDetailsBloc)
+  const permissions = useBloc(PermissionsBloc)
+  useBlocState(lead)
+  useBlocState(permissions)
+  if (!lead.isConverted()) return null
+  const records = getConvertedRecords(lead)
+  const readable = records.filter(({ kind }) => permissions.hasReadAccess(kind))
+  if (!records.length) return <LeadConvertedCard />
+  return readable.length > 0 && <LeadConvertedDropDown records={readable} />
+}
+
+function getConvertedRecords({ data }: RecordDetailsBloc): Converted[] {
+  return KINDS.flatMap((kind) => {
+    const found = data?.conversionDetails.find(({ entityType }) => toEntityType(entityType) === kind)
+    return found ? [{ kind, id: found.entityId }] : []
+  })
+}
+
+function LeadConvertedCard() {
+  return (
+    <div className={styles.card}>
+      <p className={styles.header}>
+        <Title />
+      </p>
+    </div>
+  )
+}
+
+/** Asks for the records when it is first unfolded. */
+function LeadConvertedDropDown({ records }: { records: readonly Converted[] }) {
+  const labels = useBloc(EntityLabelsBloc)
+  useBlocState(labels)
+  const [isUnfolded, setUnfolded] = useState(false)
+  const [isAskedFor, setAskedFor] = useState(false)
+  const foldId = useId()
+
+  function toggle() {
+    setAskedFor(true)
+    setUnfolded(!isUnfolded)
+  }
+
+  return (
+    <div className={styles.card}>
+      <button
+        type="button"
+        className={styles.header}
+        aria-expanded={isUnfolded}
+        aria-controls={foldId}
+        onClick={toggle}
+      >
+        <Title subtitle={isUnfolded ? '' : records.map(({ kind }) => labels.getLabel(kind)).join(', ')} />
+        <Icon shape={DropDownIcon} size={20} color="var(--secondary)" className={styles.arrow} />
+      </button>
+      <Fold id={foldId} isUnfolded={isUnfolded}>
+        {isAskedFor && records.map((record) => <RecordPreview key={record.kind} {...record} isLarge />)}
+      </Fold>
+    </div>
+  )
+}
+
+function Title({ subtitle }: { subtitle?: string }) {
+  const labels = useBloc(EntityLabelsBloc)
+  useBlocState(labels)
+  return (
+    <>
+      <Icon shape={ConvertedIcon} size={28} color="var(--valid)" />
+      <span className={styles.texts}>
+        {S.leadConvertedSuccess_label(labels.getLabel('lead'))}
+        {subtitle && <small>{subtitle}</small>}
+      </span>
+    </>
+  )
+}

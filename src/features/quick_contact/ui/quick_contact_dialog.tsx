@@ -1,0 +1,147 @@
+import type { IconNode } from 'lucide'
+import { useEffect } from 'react'
+import { ActionsBloc } from '../../../common/blocs/actions_bloc'
+import { EntityColumnsBloc } from '../../../common/blocs/entity_columns_bloc'
+import { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
+import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
+import { CommonErrorHandler } from '../../../common/common_error_handler'
+import { useCommunication } from '../../../common/communication/use_communication'
+import { Button } from '../../../common/custom_widgets/button'
+import { CircularBoxedText } from '../../../common/custom_widgets/circular_boxed_text'
+import { CircularProgress } from '../../../common/custom_widgets/circular_progress'
+import { HeadedValue } from '../../../common/custom_widgets/headed_value'
+import { Icon } from '../../../common/custom_widgets/icon'
+import { LoadAgain } from '../../../common/custom_widgets/load_again'
+import { TitledDialog } from '../../../common/custom_widgets/titled_dialog'
+import { RecordDetailsBloc } from '../../../common/details/record_details_bloc'
+import { RecordProvider } from '../../../common/details/record_provider'
+import { CallIcon, EmailIcon, MessageIcon } from '../../../common/res/icons'
+import { useBloc, useBlocState } from '../../../core/bloc/provide'
+import { navigator, useRoute } from '../../../core/navigation/navigator'
+import { ContentNotFoundException } from '../../../data/network/exceptions'
+import { S } from '../../../texts/l10n'
+import styles from './quick_contact_dialog.module.css'
+
+export const entrance = 'overlay'
+
+/** Says who a contact is and reaches the person, without leaving the page below. */
+export default function QuickContactDialog({ id }: { id: number }) {
+  return (
+    <RecordProvider kind="contact" id={id}>
+      <QuickContact />
+    </RecordProvider>
+  )
+}
+
+function QuickContact() {
+  const contact = useBloc(RecordDetailsBloc)
+  const outcome = useBlocState(contact)
+  const labels = useBloc(EntityLabelsBloc)
+  useBlocState(labels)
+  useGoneContact(contact)
+  const isKnown = outcome.kind === 'Success'
+  return (
+    <TitledDialog
+      mark={isKnown && <CircularBoxedText text={contact.getInitials()} />}
+      title={contact.getFullName() || labels.getLabel('contact')}
+    >
+      {isKnown ? (
+        <>
+          <Details />
+          <CommunicationLayout />
+        </>
+      ) : outcome.kind === 'Error' ? (
+        <LoadAgain error={outcome.error} onPressed={() => contact.getDetails()} />
+      ) : (
+        <CircularProgress />
+      )}
+    </TitledDialog>
+  )
+}
+
+/** The error screen takes the place of a contact that is gone. One that the user has given away meanwhile just closes. */
+function useGoneContact(contact: RecordDetailsBloc): void {
+  const route = useRoute()
+  const outcome = useBlocState(contact)
+  useEffect(() => {
+    if (outcome.kind !== 'Error' || !(outcome.error instanceof ContentNotFoundException)) return
+    if (contact.data) route.close()
+    else CommonErrorHandler.showToast(outcome.error, route)
+  }, [outcome, contact, route])
+}
+
+function Details() {
+  const contact = useBloc(RecordDetailsBloc)
+  const columns = useBloc(EntityColumnsBloc)
+  const labels = useBloc(EntityLabelsBloc)
+  useBlocState(columns)
+  const { designation, department } = contact.data ?? {}
+  const companyName = contact.getCompanyName()
+  return (
+    <div className={styles.details}>
+      {designation && <p>{designation}</p>}
+      {department && (
+        <p>
+          <HeadedValue header={columns.getColumnHeader('department')}>{department}</HeadedValue>
+        </p>
+      )}
+      {companyName && (
+        <p>
+          <HeadedValue header={columns.getColumnHeader('company')}>{companyName}</HeadedValue>
+        </p>
+      )}
+      <Button
+        look="stroked"
+        allCaps={false}
+        label={S.associatedContactsDialog_buttonLabel_viewContactProfile(labels.getLabel('contact'))}
+        onPressed={() => navigator.open('home/contact_details', { id: contact.id })}
+      />
+    </div>
+  )
+}
+
+function CommunicationLayout() {
+  const route = useRoute()
+  const contact = useBloc(RecordDetailsBloc)
+  const actions = useBloc(ActionsBloc)
+  useBlocState(useBloc(PermissionsBloc))
+  const { phoneNumbers, emails, ...reference } = contact.getCommunicationArgs()
+  const { onMessageTap, onCallTap, onEmailTap } = useCommunication({ phoneNumbers, emails, ...reference })
+  const rights = contact.getRights()
+
+  /** The dialog of installed apps takes the place of this one. */
+  function call() {
+    if (actions.getEntityAction('contact')?.CLICK_TO_CALL?.length) route.close()
+    onCallTap()
+  }
+
+  const hasNumber = phoneNumbers.length > 0
+  return (
+    <div className={styles.actions}>
+      {hasNumber && rights.hasSMSAccess() && (
+        <Action icon={MessageIcon} label={S.associatedContactsDialog_label_sms} onTap={onMessageTap} />
+      )}
+      {hasNumber && rights.hasCallAccess() && (
+        <Action icon={CallIcon} label={S.associatedContactsDialog_label_call} onTap={call} />
+      )}
+      {emails.length > 0 && rights.hasEmailAccess() && (
+        <Action icon={EmailIcon} label={S.associatedContactsDialog_label_email} onTap={onEmailTap} />
+      )}
+    </div>
+  )
+}
+
+interface ActionProps {
+  icon: IconNode
+  label: string
+  onTap: () => void
+}
+
+function Action({ icon, label, onTap }: ActionProps) {
+  return (
+    <button type="button" onClick={onTap}>
+      <Icon shape={icon} size={16} color="var(--secondary)" />
+      {label}
+    </button>
+  )
+}

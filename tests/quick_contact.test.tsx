@@ -1,0 +1,129 @@
+import { expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { navigator } from '../src/core/navigation/navigator'
+import { ContactsRepository } from '../src/data/records/contacts_repository'
+import type { Entity } from '../src/data/records/records_repository'
+import { expectAccessible } from './expect_accessible'
+import { openApp, refusal } from './open_app'
+
+const dialog = page.getByRole('dialog', { name: 'Ada Okafor' })
+const inDialog = (name: string) => dialog.getByRole('button', { name, exact: true })
+const heading = (name: string) => page.getByRole('heading', { name, exact: true })
+
+const MOBILE = { type: 'MOBILE', code: 'IN', dialCode: '+91', value: '9822012345', primary: true }
+const WORK = { type: 'WORK', code: 'GB', dialCode: '+44', value: '2079460000', primary: false }
+const MAIL = { type: 'OFFICE', value: 'ada@example.com', primary: true }
+
+interface Options {
+  values?: Entity
+  email?: string
+  /** Installed apps for contacts. */
+  actions?: object
+}
+
+/** Opens the dialog of a contact that holds such values. Gives the links that the app hands to the phone. */
+async function openContact({ values, email, actions = {} }: Options = {}) {
+  const reply = () => Response.json({ contact: actions })
+  const sent = await openApp('home', { email, replies: { 'GET marketplace/apps/actions': reply } })
+  await vi.waitUntil(() => sent.some(({ request }) => request === 'GET marketplace/apps/actions'))
+  const links: string[] = []
+  vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
+    links.push(this.href)
+  })
+  const contact = await new ContactsRepository().save({ firstName: 'Ada', lastName: 'Okafor', ...values })
+  const id = contact?.id as number
+  navigator.open('home/quick_contact', { id })
+  await expect.element(inDialog('View Contact profile')).toBeVisible()
+  return { id, links }
+}
+
+test('the dialog says who a contact is, and reaches the person in one tap', async () => {
+  const { links } = await openContact({
+    values: { designation: 'Bursar', department: 'Finance', phoneNumbers: [MOBILE], emails: [MAIL] },
+  })
+  await expect.element(dialog).toHaveTextContent(/Ada Okafor.*Bursar.*Department : Finance/)
+  await expectAccessible(dialog.element())
+  for (const way of ['Message', 'Call', 'Email']) await inDialog(way).click()
+  expect(links).toEqual(['sms:+919822012345', 'tel:+919822012345', 'mailto:ada@example.com'])
+})
+
+test('of several numbers, the user chooses one, above the dialog', async () => {
+  const { links } = await openContact({ values: { phoneNumbers: [MOBILE, WORK] } })
+  await inDialog('Call').click()
+  const choice = page.getByRole('dialog', { name: 'Call Ada Okafor' })
+  await choice.getByRole('button', { name: /2079460000/ }).click()
+  expect(links).toEqual(['tel:+442079460000'])
+  await choice.getByRole('button', { name: 'Close' }).click()
+  await expect.element(inDialog('Call')).toBeVisible()
+})
+
+test.each([
+  ['without number and address', 'asha@example.com', {}, []],
+  [
+    'for a user who may only write',
+    'lena@example.com',
+    { phoneNumbers: [MOBILE], emails: [MAIL] },
+    ['Email'],
+  ],
+])('%s, the dialog offers no more than there is', async (_, email, values, ways) => {
+  await openContact({ email, values })
+  const buttons = dialog.getByRole('button').elements()
+  const names = buttons.map((button) => button.getAttribute('aria-label') ?? button.textContent)
+  expect(names).toEqual(['Close', 'View Contact profile', ...ways])
+})
+
+test('the call dialog of an installed app takes the place of this one', async () => {
+  const app = { actionType: 'basic', name: 'Cloud', targetUrl: 'https://apps.test/', logoUrl: '', appId: '1' }
+  await openContact({ values: { phoneNumbers: [MOBILE] }, actions: { CLICK_TO_CALL: [app] } })
+  await inDialog('Call').click()
+  await expect.element(page.getByRole('dialog', { name: 'Call' })).toBeVisible()
+  await expect.element(dialog).not.toBeInTheDocument()
+})
+
+test('the profile opens above the dialog, which is there again on the way back, with the new number', async () => {
+  const { links } = await openContact({ values: { phoneNumbers: [MOBILE] } })
+  await inDialog('View Contact profile').click()
+  await page.getByRole('button', { name: 'Actions' }).click()
+  await page.getByRole('dialog', { name: 'Actions' }).getByRole('button', { name: 'Edit' }).click()
+  await page
+    .getByRole('group', { name: 'Phone Numbers' })
+    .getByLabelText(/^Phone/)
+    .fill('9000000009')
+  await page.getByRole('button', { name: 'Save' }).click()
+  await expect.element(page.getByRole('button', { name: 'Save' })).not.toBeInTheDocument()
+  await expect.element(page.getByRole('button', { name: /^Contact Info/ })).toBeVisible()
+  history.back()
+  await inDialog('Call').click()
+  expect(links).toEqual(['tel:+919000000009'])
+})
+
+test('a contact that could not be loaded can be asked for again or left', async () => {
+  const answers = [refusal(500)]
+  const replies: NonNullable<Parameters<typeof openApp>[1]>['replies'] = {}
+  await openApp('home', { replies })
+  const [contact] = (await new ContactsRepository().search()).content
+  const id = contact?.id as number
+  replies[`GET contacts/${id}`] = () => answers.pop()
+  navigator.open('home/quick_contact', { id })
+  const failed = page.getByRole('dialog', { name: 'Contact' })
+  await expect.element(failed.getByRole('button', { name: 'Close' })).toBeVisible()
+  await failed.getByRole('button', { name: 'Try again' }).click()
+  await expect.element(page.getByRole('button', { name: 'View Contact profile' })).toBeVisible()
+})
+
+test('a contact that the user gives away and may not see any more takes its dialog along', async () => {
+  await openContact({ email: 'lena@example.com' })
+  await inDialog('View Contact profile').click()
+  await page.getByRole('button', { name: 'Actions' }).click()
+  await page.getByRole('button', { name: 'Reassign' }).click()
+  await page.getByRole('combobox', { name: 'Assign to' }).click()
+  await page.getByRole('option', { name: 'Ravi Menon' }).click()
+  await page.getByRole('button', { name: 'Reassign' }).click()
+  await expect.poll(() => navigator.state.length).toBe(1)
+})
+
+test('a contact that is gone makes way for a page that says so', async () => {
+  await openApp('home')
+  navigator.open('home/quick_contact', { id: 1 })
+  await expect.element(heading("Seems like you've been lost")).toBeVisible()
+})
