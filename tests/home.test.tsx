@@ -125,7 +125,7 @@ test('a smart list is chosen by keyboard, and the focus returns to the title', a
   await openSmartLists()
   await expect.element(button('All Leads')).toBeVisible()
   await userEvent.keyboard('{Tab}{Tab}{Enter}')
-  await expect.element(page.getByRole('button', { name: 'All Leads 60' })).toHaveFocus()
+  await expect.element(page.getByRole('button', { name: 'All Leads 63' })).toHaveFocus()
 })
 
 test('a double tap opens one sheet, and does nothing in it', async () => {

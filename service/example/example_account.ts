@@ -4,12 +4,13 @@ import { addCompanies } from './companies'
 import { addContacts } from './contacts'
 import { addDeals } from './deals'
 import { Example } from './example'
+import { addConvertedLeads, addInns } from './inns'
 import { addLeads } from './leads'
 import { addPipelines, addProducts } from './offer'
 import { SMART_LISTS } from './smart_lists'
 
 export interface ExampleOptions {
-  /** How many leads there are. */
+  /** How many leads there are, instead of the example's own. */
   leads?: number
 }
 
@@ -23,5 +24,9 @@ export function exampleAccount({ leads }: ExampleOptions = {}): Account {
   addContacts(example)
   addDeals(example)
   addLeads(example, leads)
+  // With random numbers of their own, these are the same for any number of leads.
+  const late = new Example(example.account)
+  const inns = addInns(late)
+  if (leads === undefined) addConvertedLeads(late, inns)
   return example.account
 }

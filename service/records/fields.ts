@@ -48,8 +48,6 @@ interface Flags {
   isMulti?: boolean
   /** Has too many options for a filter. */
   isUnfiltered?: boolean
-  /** Found by the free search. */
-  isSearched?: boolean
   options?: readonly Option[]
   refersTo?: Referable
   /** The references that other records hold to this one: of this kind, in this field. */
@@ -74,6 +72,8 @@ export interface RecordKind {
   holdsIds: boolean
   /** The field that holds the user whose record it is. */
   owner: string
+  /** The fields that the free search looks into. */
+  searchedBy: readonly string[]
   fields: readonly Field[]
 }
 
