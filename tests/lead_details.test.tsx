@@ -116,3 +116,18 @@ test.each([
   else await expect.element(page.getByRole('article', { name: 'Mira Krishnaswamy' })).toBeVisible()
   expect(navigator.state).toHaveLength(stays ? 2 : 1)
 })
+
+test('a list that could not be refreshed below the page of a lead tries again on return', async () => {
+  const answers: Response[] = []
+  await openLead('Meera Krishnaswamy', { replies: { 'POST search/lead': () => answers.pop() } })
+  await button('Actions').click()
+  await sheet.getByRole('button', { name: 'Edit' }).click()
+  await page.getByLabelText('First Name').fill('Mira')
+  answers.push(refusal(503))
+  await button('Save').click()
+  await expect.element(heading('Mira Krishnaswamy')).toBeVisible()
+  await expect.poll(() => answers.length).toBe(0)
+  await expect.element(page.getByText('Something went wrong!')).not.toBeInTheDocument()
+  history.back()
+  await expect.element(page.getByRole('article', { name: 'Mira Krishnaswamy' })).toBeVisible()
+})
