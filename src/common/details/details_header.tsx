@@ -23,10 +23,10 @@ export function DetailsHeader({ page, scroller }: Props) {
   const record = useBloc(RecordDetailsBloc)
   const columns = useBloc(EntityColumnsBloc)
   const { kind } = useBlocState(record)
-  const isKnown = kind === 'Success'
+  const isKnown = kind === 'Success' || record.getFullName() !== ''
   useBlocState(columns)
   const { top, isExpanded } = useExpanded(scroller)
-  const lines = isKnown ? page.getLines(record).filter(({ value }) => value) : []
+  const lines = kind === 'Success' ? page.getLines(record).filter(({ value }) => value) : []
   return (
     <>
       <div ref={top} className={styles.top} />

@@ -74,6 +74,8 @@ export class RecordDetailsBloc extends RequestBloc<Details> {
     readonly kind: RecordKind,
     readonly id: number,
     private readonly sources: Sources,
+    /** Until the record is there. */
+    private readonly listedName = '',
   ) {
     super()
   }
@@ -115,14 +117,14 @@ export class RecordDetailsBloc extends RequestBloc<Details> {
   }
 
   getFullName(): string {
-    const { firstName = '', lastName = '', name = '' } = this.data ?? {}
+    if (!this.data) return this.listedName
+    const { firstName, lastName, name } = this.data
     return name || `${firstName} ${lastName}`.trim()
   }
 
   getInitials(): string {
-    const { firstName = '', lastName = '', name = '' } = this.data ?? {}
-    if (name) return getInitials(name)
-    return [firstName, lastName].map((part) => [...part.trim()][0] ?? '').join('')
+    const { firstName = '', lastName = '', name = this.listedName } = this.data ?? {}
+    return name ? getInitials(name) : [firstName, lastName].map((part) => [...part.trim()][0] ?? '').join('')
   }
 
   getOwnerName(): string {

@@ -10,14 +10,15 @@ import { EntityDetailsNavigationBloc } from '../../../common/details/entity_deta
 import { RecordDetails } from '../../../common/details/record_details'
 import { RecordDetailsBloc } from '../../../common/details/record_details_bloc'
 import type { RecordPage } from '../../../common/details/record_page'
+import type { RecordProps } from '../../../common/details/record_provider'
 import { BusinessTypeIcon, ContactsIcon, RevenueIcon, WebsiteIcon } from '../../../common/res/icons'
 import { useBloc, useBlocState } from '../../../core/bloc/provide'
 import { launchUrl, readWebAddress } from '../../../platform/launcher'
 import { S } from '../../../texts/l10n'
 import styles from './company_details_screen.module.css'
 
-export default function CompanyDetailsScreen({ id }: { id: number }) {
-  return <RecordDetails page={COMPANY} id={id} />
+export default function CompanyDetailsScreen(record: RecordProps) {
+  return <RecordDetails page={COMPANY} {...record} />
 }
 
 const companyInfo = () => import('./company_info')

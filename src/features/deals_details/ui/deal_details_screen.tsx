@@ -5,12 +5,13 @@ import { InfoCard } from '../../../common/details/info_card'
 import { RecordDetails } from '../../../common/details/record_details'
 import { RecordDetailsBloc } from '../../../common/details/record_details_bloc'
 import type { RecordPage } from '../../../common/details/record_page'
+import type { RecordProps } from '../../../common/details/record_provider'
 import { useBloc, useBlocState } from '../../../core/bloc/provide'
 import type { MoneyResponse } from '../../../data/records/record_values'
 import { S } from '../../../texts/l10n'
 
-export default function DealDetailsScreen({ id }: { id: number }) {
-  return <RecordDetails page={DEAL} id={id} />
+export default function DealDetailsScreen(record: RecordProps) {
+  return <RecordDetails page={DEAL} {...record} />
 }
 
 const dealInfo = () => import('./deal_info')

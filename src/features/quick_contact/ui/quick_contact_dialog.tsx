@@ -14,7 +14,7 @@ import { Icon } from '../../../common/custom_widgets/icon'
 import { LoadAgain } from '../../../common/custom_widgets/load_again'
 import { TitledDialog } from '../../../common/custom_widgets/titled_dialog'
 import { RecordDetailsBloc } from '../../../common/details/record_details_bloc'
-import { RecordProvider } from '../../../common/details/record_provider'
+import { type RecordProps, RecordProvider } from '../../../common/details/record_provider'
 import { CallIcon, EmailIcon, MessageIcon } from '../../../common/res/icons'
 import { useBloc, useBlocState } from '../../../core/bloc/provide'
 import { navigator, useRoute } from '../../../core/navigation/navigator'
@@ -25,9 +25,9 @@ import styles from './quick_contact_dialog.module.css'
 export const entrance = 'overlay'
 
 /** Says who a contact is and reaches the person, without leaving the page below. */
-export default function QuickContactDialog({ id }: { id: number }) {
+export default function QuickContactDialog(record: RecordProps) {
   return (
-    <RecordProvider kind="contact" id={id}>
+    <RecordProvider kind="contact" {...record}>
       <QuickContact />
     </RecordProvider>
   )
