@@ -34,12 +34,15 @@ export function EntityRow({ mark, caption, badge, name, id, lines, columns }: Pr
           {badge}
           {name}
         </strong>
-        <small>{`#${id}`}</small>
+        {id !== undefined && <small>{`#${id}`}</small>}
         {lines.map(
           ({ column, value, look }) =>
             value && (
               <small key={column} data-look={look} data-long={isLong(value)}>
-                {withHeader(columns.getColumnHeader(column), value)}
+                {withHeader(
+                  columns.getColumnHeader(column),
+                  look === 'strong' ? <strong>{value}</strong> : value,
+                )}
               </small>
             ),
         )}
