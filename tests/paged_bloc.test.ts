@@ -96,3 +96,21 @@ test('a refresh that overtakes a page and brings the same rows is told, so that 
   await list.loadNext()
   expect(list.state.rows.map(({ id }) => id)).toEqual([0, 1])
 })
+
+test('a refresh in place keeps the pages that came while it was on its way', async () => {
+  const late = Promise.withResolvers<void>()
+  class Growing extends PagedBloc<{ id: number }> {
+    protected async fetchPage(page: number, count = 1) {
+      if (page === 0 && this.state.rows.length === 1) await late.promise
+      return { rows: Array.from({ length: count }, (_, index) => ({ id: page + index })), isLast: false }
+    }
+  }
+  const list = new Growing()
+  await list.reload()
+  const refreshed = list.refreshInPlace()
+  await list.loadNext()
+  await list.loadNext()
+  late.resolve()
+  await refreshed
+  expect(list.state.rows.map(({ id }) => id)).toEqual([0, 1, 2])
+})
