@@ -47,6 +47,10 @@ export class Account {
     return entity
   }
 
+  remove(type: Referable, { id }: Entity): void {
+    this.#all(type).delete(id)
+  }
+
   addPipeline(pipeline: Pipeline): Pipeline {
     for (const stage of pipeline.stages) this.#stages.set(stage.id, { stage, pipeline })
     return this.add('pipeline', pipeline)
