@@ -49,14 +49,17 @@ const NOTES = [
 /** The tasks, notes and meetings of the records that the lists open with. */
 export function addActivities(example: Example, taskCount = 0): void {
   const hosts = (['lead', 'contact', 'deal'] as const).flatMap((type) => hostsOf(type, example))
-  addTasks(example, hosts, taskCount)
-  addNotes(example, hosts)
-  addMeetings(example, hosts)
+  example.account.addLater(['task', 'note', 'meeting'], () => {
+    addTasks(example, hosts, taskCount)
+    addNotes(example, hosts)
+    addMeetings(example, hosts)
+  })
 }
 
 function hostsOf(type: RelatedType, { account }: Example): Host[] {
   return account
     .all(type)
+    .sort((one, other) => (String(one.updatedAt) < String(other.updatedAt) ? 1 : -1))
     .slice(0, HOSTS)
     .map((record) => {
       const company = account.find('company', type === 'deal' ? record.company : undefined)
@@ -86,6 +89,7 @@ function addTasks(example: Example, hosts: readonly Host[], count: number): void
     assignedTo: random.pick(ownerId, ownerId, 1, 2),
     relation,
     ...example.history(random.between(1, 200) * HOUR),
+    createdBy: ownerId,
   })
 
   const tasks = hosts.flatMap((host, index) =>
