@@ -29,16 +29,8 @@ export function currencyId(name: string): number {
   return currency.id
 }
 
-export interface Money {
-  currencyId: number
-  value: number
-}
-
-export function exchange({ currencyId, value }: Money, baseCurrencyId: number): number {
-  return (value * rateOf(currencyId)) / rateOf(baseCurrencyId)
-}
-
-function rateOf(id: number): number {
+/** The price of one unit in the account's first currency. */
+export function rateOf(id: number): number {
   const currency = standardPicklists.CURRENCY.find((known) => known.id === id)
   return EXCHANGE_RATES[currency?.name ?? ''] ?? refuse(400, '000006', 'There is no such currency')
 }

@@ -59,6 +59,20 @@ export const users: readonly User[] = [
       return ['read', 'write', 'update', 'email', 'note', 'task']
     }),
   },
+  {
+    // Plans the deliveries: follows every deal, but knows no people, and of the companies only hers.
+    id: 4,
+    firstName: 'Mina',
+    lastName: 'Okoye',
+    email: 'mina@example.com',
+    currency: 'GBP',
+    phoneNumbers: [{ type: 'MOBILE', value: '7700900004', primary: true, code: 'GB', dialCode: '+44' }],
+    rights: rightsFor((kind) => {
+      if (kind === 'lead' || kind === 'contact') return []
+      if (kind === 'deal') return ['read', 'readAll']
+      return kind === 'company' ? ['read', 'update'] : OWN
+    }),
+  },
 ]
 
 export const fullName = ({ firstName, lastName }: User) => `${firstName} ${lastName}`

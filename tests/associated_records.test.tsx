@@ -178,9 +178,8 @@ test('who comes back from one of many deals finds it changed, at the same place'
   const row = (name: string) => page.getByRole('article', { name, exact: true })
   await vi.waitFor(() => {
     rows.elements().at(-1)?.scrollIntoView()
-    row('Chair 42').element()
+    row('Chair 42').element().scrollIntoView({ block: 'center' })
   }, 10_000)
-  row('Chair 42').element().scrollIntoView({ block: 'center' })
   const place = () => row('Chair 43').element().getBoundingClientRect().top
   await expect.element(row('Chair 43')).toBeInViewport()
   const before = place()

@@ -52,6 +52,19 @@ test('a contact shows who it is, and all values by the sections of the layout', 
   await expectAccessible()
 })
 
+test('a double tap on a card opens its pane, and does nothing in it', async () => {
+  await openRecord('contact')
+  await card('Deals').click()
+  const withPipeline = page.getByRole('switch', { name: 'Deals with pipeline' })
+  await expect.element(withPipeline).toBeChecked()
+  const tap = (detail: number) =>
+    withPipeline.element().dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true, detail }))
+  tap(2)
+  await expect.element(withPipeline).toBeChecked()
+  tap(1)
+  await expect.element(withPipeline).not.toBeChecked()
+})
+
 test('a contact with hardly a value has no empty lines', async () => {
   const nobody = { firstName: undefined, lastName: 'Ek', salutation: undefined, company: undefined }
   await openRecord('contact', { ...nobody, stakeholder: false })

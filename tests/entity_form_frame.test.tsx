@@ -148,7 +148,8 @@ test('records are added from their pages, and leads edited from theirs, by who m
   ] as const) {
     await button('open drawer').click()
     await button(kinds).click()
-    await expect.element(page.getByText(kinds)).toBeVisible()
+    await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+    await expect.element(page.getByRole('feed', { name: kinds })).toBeVisible()
     expect(button(`Add ${kind}`).elements()).toHaveLength(isThere ? 1 : 0)
   }
   await button('open drawer').click()

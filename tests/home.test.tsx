@@ -22,7 +22,7 @@ test('each user finds the record kinds that they may read, and goes from one to 
     .toEqual(['Leads', 'Contacts', 'Companies', 'Tasks', 'Meetings'])
   await button('Companies').click()
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
-  await expect.element(page.getByText('Companies')).toBeVisible()
+  await expect.element(page.getByText('All companies')).toBeVisible()
   await openDrawer()
   await button('Leads').click()
   await expect.element(rows.first()).toBeVisible()
@@ -125,7 +125,7 @@ test('a smart list is chosen by keyboard, and the focus returns to the title', a
   await openSmartLists()
   await expect.element(button('All Leads')).toBeVisible()
   await userEvent.keyboard('{Tab}{Tab}{Enter}')
-  await expect.element(page.getByRole('button', { name: 'All Leads 60' })).toHaveFocus()
+  await expect.element(page.getByRole('button', { name: 'All Leads 63' })).toHaveFocus()
 })
 
 test('a double tap opens one sheet, and does nothing in it', async () => {

@@ -101,7 +101,7 @@ test('a lead that is gone makes way for a page that says so', async () => {
 })
 
 test.each([
-  ['a service that fails leaves the page as it was', 500, true],
+  ['a service that fails once delays the new name', 500, true],
   ['a lead that the user may not see any more closes', 404, false],
 ])('after an edit, %s', async (_, status, stays) => {
   const answers: Response[] = []
@@ -112,7 +112,23 @@ test.each([
   answers.push(refusal(status))
   await button('Save').click()
   await expect.element(page.getByRole('heading', { name: 'Edit Lead' })).not.toBeInTheDocument()
-  if (stays) await expect.element(heading('Meera Krishnaswamy')).toBeVisible()
+  // The page asks again by itself.
+  if (stays) await expect.element(heading('Mira Krishnaswamy')).toBeVisible()
   else await expect.element(page.getByRole('article', { name: 'Mira Krishnaswamy' })).toBeVisible()
   expect(navigator.state).toHaveLength(stays ? 2 : 1)
+})
+
+test('a list that could not be refreshed below the page of a lead tries again on return', async () => {
+  const answers: Response[] = []
+  await openLead('Meera Krishnaswamy', { replies: { 'POST search/lead': () => answers.pop() } })
+  await button('Actions').click()
+  await sheet.getByRole('button', { name: 'Edit' }).click()
+  await page.getByLabelText('First Name').fill('Mira')
+  answers.push(refusal(503))
+  await button('Save').click()
+  await expect.element(heading('Mira Krishnaswamy')).toBeVisible()
+  await expect.poll(() => answers.length).toBe(0)
+  await expect.element(page.getByText('Something went wrong!')).not.toBeInTheDocument()
+  history.back()
+  await expect.element(page.getByRole('article', { name: 'Mira Krishnaswamy' })).toBeVisible()
 })

@@ -46,13 +46,13 @@ async function openForm(
 test('the first options are there at once, and asked for once', async () => {
   const asked = await openForm()
   await owner.click()
-  await expect.element(options).toHaveLength(3)
+  await expect.element(options).toHaveLength(4)
   await option('Lena Vogel').click()
   await expect.element(chosen(3)).toBeVisible()
   await expect.element(owner).toHaveValue('Lena Vogel')
   await expect.element(owner).not.toHaveFocus()
   await owner.click()
-  await expect.element(options).toHaveLength(3)
+  await expect.element(options).toHaveLength(4)
   expect(asked()).toEqual([''])
 })
 
@@ -90,7 +90,7 @@ test('a failed search is tried again', async () => {
   await owner.click()
   await expect.element(page.getByRole('alert')).toHaveTextContent('Something went wrong!')
   await userEvent.keyboard('{Tab}{Enter}')
-  await expect.element(options).toHaveLength(3)
+  await expect.element(options).toHaveLength(4)
   await expect.element(owner).toHaveFocus()
 })
 
@@ -121,7 +121,7 @@ test('two people of one name are told apart', async () => {
 test('an option is chosen by keyboard, with everything named for a screen reader', async () => {
   await openForm(<Form before={RAVI} />)
   await userEvent.keyboard('{Tab}')
-  await expect.element(options).toHaveLength(3)
+  await expect.element(options).toHaveLength(4)
   await userEvent.keyboard('{ArrowDown}')
   await expectAccessible()
   await userEvent.keyboard('{Enter}')

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { type Page, PagedBloc } from '../src/core/bloc/paged_bloc'
 
 /** Each request waits for its turn, and is answered with one row: its name and page. */
@@ -74,4 +74,25 @@ test('a page of known rows, pushed down by changed ones, is followed by the next
   await list.reload()
   await list.loadNext()
   expect(list.state.rows.map(({ id }) => id)).toEqual([1, 2, 3])
+})
+
+test('a refresh that overtakes a page and brings the same rows is told, so that the page is asked for again', async () => {
+  const late = Promise.withResolvers<void>()
+  class Slow extends PagedBloc<{ id: number }> {
+    protected async fetchPage(page: number) {
+      if (page === 1) await late.promise
+      return { rows: [{ id: page }], isLast: false }
+    }
+  }
+  const list = new Slow()
+  await list.reload()
+  const next = list.loadNext()
+  const told = vi.fn()
+  list.listen(told)
+  await list.refresh()
+  expect(told).toHaveBeenCalledOnce()
+  late.resolve()
+  await next
+  await list.loadNext()
+  expect(list.state.rows.map(({ id }) => id)).toEqual([0, 1])
 })

@@ -167,7 +167,7 @@ test('an emptied pipeline is missed, but does not keep the form from being saved
   await save()
   const record = await read()
   expect(record).not.toHaveProperty('pipeline')
-  expect(record).toHaveProperty('forecastingType', 'OPEN')
+  expect(record).not.toHaveProperty('forecastingType')
 })
 
 test('a field that is no longer active shows its pipeline and stage, and neither can be changed', async () => {

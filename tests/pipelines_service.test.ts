@@ -66,9 +66,9 @@ test('a lead skips stages, goes back, is closed and opened again', async () => {
   }
 })
 
-test('a won deal has its worth and the date of its closing, and loses the date when it is opened again', async () => {
+test('a won deal has its worth and the date of its closing, and loses the date when it is closed no more', async () => {
   const { ask } = await signIn()
-  const { activate, read } = await start(ask, 'deals', 'Fit-outs')
+  const { path, activate, read } = await start(ask, 'deals', 'Fit-outs')
   const actualValue = { currencyId: 3, value: 1500.5 }
   await activate('Lost', { reasonForClosing: 'Project was called off', actualValue })
   expect(await read()).not.toHaveProperty('actualValue')
@@ -76,6 +76,9 @@ test('a won deal has its worth and the date of its closing, and loses the date w
   const won = await read()
   expect(won).toMatchObject({ actualValue, actualClosureDate: won.updatedAt, forecastingType: 'CLOSED_WON' })
   await activate('Negotiation')
+  expect(await read()).not.toHaveProperty('actualClosureDate')
+  await activate('Won')
+  await ask(`PUT ${path}`, { pipeline: null })
   expect(await read()).not.toHaveProperty('actualClosureDate')
 })
 

@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { expect, test } from 'vitest'
 import type { Option } from '../service/records/fields'
-import { SOURCES } from '../service/records/pick_lists'
+import { BUSINESS_TYPES, SOURCES } from '../service/records/pick_lists'
 import { CompanyDetailsResponse } from '../src/data/records/companies_repository'
 import { DealDetailsResponse } from '../src/data/records/deals_repository'
 import { repositoryOf } from '../src/data/records/repositories'
@@ -157,6 +157,7 @@ test.each<[field: string, operator: string, value: unknown, found: string]>([
   ['multi_field', 'multi_field', ' blue ', 'Ann Bea'],
   ['multi_field', 'multi_field', 'harbour ann', 'Ann'],
   ['multi_field', 'multi_field', '+44 2079 460', 'Ann'],
+  ['multi_field', 'multi_field', 'salesperson', ''],
   ['multi_field', 'multi_field', '   ', 'Ann Bea Cleo'],
 ])('leads whose %s is %s %j: %s', async (field, operator, value, found) => {
   const { ask, search } = await signIn('asha', startService({ leads: 0 }))
@@ -164,6 +165,35 @@ test.each<[field: string, operator: string, value: unknown, found: string]>([
   const rules = [{ id: field, field, operator, value }]
   const { content } = await search('lead', { condition: 'AND', valid: true, rules }, '&sort=lastName,asc')
   expect(content.map(({ lastName }: Json) => lastName).join(' ')).toBe(found)
+})
+
+test('the free search finds a company, its contact and their deal by all that people know them by', async () => {
+  const { ask, search } = await signIn()
+  const [pipeline] = (await ask('GET search/pipeline/lookup?entityType=DEAL&q=name:Repeat')).reply.content
+  const reached = {
+    phoneNumbers: [{ value: '2079 460 123', dialCode: '+44' }],
+    emails: [{ value: 'perch@falcon.example' }],
+  }
+  const businessType = BUSINESS_TYPES.find(({ name }) => name === 'SUPPLIER')?.id
+  const company = (await ask('POST companies/', { name: 'Blue Harbour', businessType, ...reached })).reply
+  const work = { designation: 'Falconer', department: 'Mews', company }
+  const contact = (await ask('POST contacts/', { lastName: 'Lee-Quist', ...work, ...reached })).reply
+  const associatedContacts = [contact]
+  const deal = (await ask('POST deals/', { name: 'Perches', company, associatedContacts, pipeline })).reply
+  for (const [kind, { id }, ...texts] of [
+    ['company', company, 'blue harbour', 'supplier', '460123', 'falcon.example'],
+    ['contact', contact, 'quist', '460123', 'falcon.example', 'harbour', 'mews', 'falconer'],
+    ['deal', deal, 'perches', 'blue harbour', 'lee-quist', 'perches order received'],
+  ])
+    for (const value of texts) {
+      const { content } = await search(kind, { field: 'multi_field', operator: 'multi_field', value })
+      expect
+        .soft(
+          content.map((found: Json) => found.id),
+          `${kind}: ${value}`,
+        )
+        .toEqual([id])
+    }
 })
 
 test("a filter that can't be is refused", async () => {
@@ -232,8 +262,10 @@ test('each user sees, changes and adds what the rights allow', async () => {
     asha: ask,
     ravi: (await signIn('ravi', service)).ask,
     lena: (await signIn('lena', service)).ask,
+    mina: (await signIn('mina', service)).ask,
   }
-  const ids: Json = { company: (await search('company')).content[0].id }
+  const ids: Json = { deal: (await search('deal')).content[0].id }
+  for (const { id, ownedBy } of (await search('company')).content) ids[`company${ownedBy.id}`] = id
   for (const { id, ownerId } of (await search('lead')).content) ids[`lead${ownerId}`] = id
   const body = { ownerId: 2 }
   for (const [user, request, status] of [
@@ -245,10 +277,18 @@ test('each user sees, changes and adds what the rights allow', async () => {
     ['lena', `GET leads/${ids.lead1}`, 404],
     ['lena', `PUT leads/${ids.lead1}`, 404],
     ['lena', `PUT leads/${ids.lead3}`, 204],
-    ['lena', `GET companies/${ids.company}`, 200],
-    ['lena', `PUT companies/${ids.company}`, 403],
+    ['lena', `GET companies/${ids.company1}`, 200],
+    ['lena', `PUT companies/${ids.company1}`, 403],
     ['lena', 'POST companies', 403],
     ['lena', 'POST search/deal', 403],
+    ['lena', `GET deals/estimated-value?companyId=${ids.company1}`, 403],
+    ['mina', `GET deals/${ids.deal}`, 200],
+    ['mina', `PUT deals/${ids.deal}`, 403],
+    ['mina', `GET deals/estimated-value?companyId=${ids.company4}`, 200],
+    ['mina', `GET companies/${ids.company4}`, 200],
+    ['mina', `GET companies/${ids.company1}`, 404],
+    ['mina', `GET contacts?companyId=${ids.company4}`, 403],
+    ['mina', 'POST search/contact', 403],
     ['asha', 'GET leads/1', 404],
   ] as const) {
     const reply = await users[user](request, request.startsWith('GET') ? undefined : body)
@@ -310,6 +350,18 @@ test('a lead becomes a new company, a new deal and a known contact, which belong
   expect((await ask(`POST leads/${lead.id}/convert`, {})).status).toBe(400)
 })
 
+test('a converted lead names its records, also one that its owner may not see', async () => {
+  const { search, ask } = await signIn('lena')
+  const paths = { DEAL: 'deals', CONTACT: 'contacts', COMPANY: 'companies' }
+  const replies: string[] = []
+  for (const { conversionDetails = [] } of (await search('lead')).content)
+    for (const { entityType, entityId } of conversionDetails) {
+      const { status } = await ask(`GET ${paths[entityType as 'DEAL']}/${entityId}`)
+      replies.push(`${entityType} ${status}`)
+    }
+  expect(replies).toEqual(['CONTACT 200', 'CONTACT 404', 'COMPANY 200'])
+})
+
 test('the deals of a company are added up in one currency, by how they ended', async () => {
   const { ask } = await signIn()
   const company = (await ask('POST companies/', { name: 'Blue Harbour' })).reply
@@ -329,6 +381,33 @@ test('the deals of a company are added up in one currency, by how they ended', a
   expect((await ask(`${totals}&forecastingType=OPEN`)).reply).toEqual([
     { numberOfDeals: 2, ...inRupees(1880) },
   ])
+
+  const inCurrency = (query: string) => ask(`GET deals/estimated-value?companyId=${company.id}${query}`)
+  expect((await inCurrency('')).reply[0]).toMatchObject(inRupees(1880))
+  expect((await inCurrency('&baseCurrencyId=2')).reply[0].totalEstimatedValue.value).toBe(21.36)
+  expect((await inCurrency('&baseCurrencyId=999')).status).toBe(400)
+})
+
+test('a deal without a pipeline is neither open nor closed', async () => {
+  const { ask, search } = await signIn()
+  const company = (await ask('POST companies/', { name: 'Blue Harbour' })).reply
+  const [pipeline] = (await ask('GET search/pipeline/lookup?entityType=DEAL&q=name:')).reply.content
+  for (const deal of [{ name: 'Desks', pipeline }, { name: 'Chairs' }])
+    await ask('POST deals/', { ...deal, company })
+  const found = async (operator: string, value: string[]) => {
+    const rules = [
+      { field: 'company', operator: 'equal', value: company.id },
+      { field: 'forecastingType', operator, value },
+    ]
+    const { content } = await search('deal', { condition: 'AND', rules }, '&sort=name,asc')
+    return content.map(({ name }: Json) => name)
+  }
+  expect(await found('in', ['OPEN'])).toEqual(['Desks'])
+  expect(await found('not_in', ['CLOSED_WON', 'CLOSED_LOST', 'CLOSED_UNQUALIFIED'])).toEqual([
+    'Chairs',
+    'Desks',
+  ])
+  expect(await found('not_in', [])).toEqual(['Chairs', 'Desks'])
 })
 
 test('leads with the same phone number or e-mail address are duplicates', async () => {

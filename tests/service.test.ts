@@ -104,7 +104,7 @@ test('users are found by their first name and by id', async () => {
       ({ name }: { name: string }) => name,
     )
   expect(await names('ra')).toEqual(['Ravi Menon'])
-  expect(await names('')).toHaveLength(3)
+  expect(await names('')).toHaveLength(4)
   expect((await ask('GET users/2', { token })).reply).toMatchObject({ firstName: 'Ravi', lastName: 'Menon' })
-  expect((await ask('GET users/4', { token })).status).toBe(404)
+  expect((await ask('GET users/5', { token })).status).toBe(404)
 })

@@ -56,8 +56,8 @@ export function addDeals(example: Example): void {
     const company = example.named('company', key && COMPANIES[key][0])
     const contacts = company ? account.all('contact').filter((contact) => contact.company === company.id) : []
     const place = key ? placeOf(key) : PLACES.pune
-    const stage = example.reached('DEAL', stageName)
-    const isOpen = stage.forecastingType === 'OPEN'
+    const stage = example.reached('deal', stageName)
+    const isOpen = !stage.forecastingType?.startsWith('CLOSED')
     const wonAmount = stage.forecastingType === 'CLOSED_WON' ? amount : undefined
     return {
       ownedBy: random.pick(1, 1, 2),

@@ -1,5 +1,5 @@
 import { currencyId } from '../currencies'
-import { type Account, type Entity, nameOf, type Pipeline } from '../records/account'
+import { type Account, type Entity, forecastingTypeAt, nameOf, type Pipeline } from '../records/account'
 import type { Option, Referable } from '../records/fields'
 import { COUNTRIES, SALUTATIONS, TIME_ZONES } from '../records/pick_lists'
 import type { Place } from './places'
@@ -31,13 +31,13 @@ export class Example {
   }
 
   /** A record at this stage of one of the kind's pipelines. */
-  reached(entityType: Pipeline['entityType'], name?: string) {
+  reached(kind: 'lead' | 'deal', name?: string) {
     const pipelines = this.account.all('pipeline') as Pipeline[]
     const stages = pipelines.flatMap((pipeline) =>
-      pipeline.entityType === entityType ? pipeline.stages : [],
+      pipeline.entityType === kind.toUpperCase() ? pipeline.stages : [],
     )
     const stage = stages.find((stage) => stage.name === name)
-    return { pipelineStage: stage?.id, forecastingType: stage?.forecastingType ?? 'OPEN' }
+    return { pipelineStage: stage?.id, forecastingType: forecastingTypeAt(stage, kind) }
   }
 
   /** Changed so long ago, and made some time before. The last change was the move to the present stage. */

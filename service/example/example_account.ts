@@ -5,12 +5,13 @@ import { addCompanies } from './companies'
 import { addContacts } from './contacts'
 import { addDeals } from './deals'
 import { Example } from './example'
+import { addConvertedLeads, addInns } from './inns'
 import { addLeads } from './leads'
 import { addPipelines, addProducts } from './offer'
 import { SMART_LISTS } from './smart_lists'
 
 export interface ExampleOptions {
-  /** How many leads there are. */
+  /** How many leads there are, instead of the example's own. */
   leads?: number
   /** How many tasks there are at least. */
   tasks?: number
@@ -26,6 +27,10 @@ export function exampleAccount({ leads, tasks }: ExampleOptions = {}): Account {
   addContacts(example)
   addDeals(example)
   addLeads(example, leads)
-  addActivities(example, tasks)
+  // With random numbers of their own, these are the same for any number of leads.
+  const late = new Example(example.account)
+  const inns = addInns(late)
+  if (leads === undefined) addConvertedLeads(late, inns)
+  addActivities(late, tasks)
   return example.account
 }

@@ -1,4 +1,5 @@
 import type { Entity } from '../records/account'
+import { conversionInto } from '../records/conversion'
 import {
   BUSINESS_TYPES,
   CAMPAIGNS,
@@ -150,7 +151,7 @@ export function addLeads(example: Example, count = LEADS.length): void {
         { designation: 'Managing Director' },
         { designation: 'Owner' },
       ),
-      ...example.reached('LEAD', STAGES[index % STAGES.length]),
+      ...example.reached('lead', STAGES[index % STAGES.length]),
       ...(companyName && companyValues(example, place, companyName, industry)),
     }
   })
@@ -183,6 +184,5 @@ function convert(lead: Entity, example: Example): void {
   const [contact] = example.add('contact', [
     { ownerId, firstName, lastName, phoneNumbers, emails, ...history },
   ])
-  const conversionDetails = [{ entityId: contact?.id, entityType: 'CONTACT' }]
-  Object.assign(lead, { convertedAt: updatedAt, convertedBy: updatedBy, conversionDetails })
+  Object.assign(lead, conversionInto({ contact }, updatedAt, updatedBy))
 }

@@ -9,6 +9,13 @@ const rule = (field: string, operator: string, type: string, value: unknown): Ru
 
 const OPEN = rule('forecastingType', 'equal', 'string', 'OPEN')
 
+/** Holds the deals without a pipeline, too. */
+const NOT_CLOSED = rule('forecastingType', 'not_in', 'string', [
+  'CLOSED_WON',
+  'CLOSED_LOST',
+  'CLOSED_UNQUALIFIED',
+])
+
 /** Searches that the company's people have saved. Not every one can be made in the app. */
 export const SMART_LISTS: readonly SmartList[] = [
   { entityType: 'LEAD', name: 'Open Leads', isPreferred: true, jsonRule: all(OPEN) },
@@ -34,7 +41,7 @@ export const SMART_LISTS: readonly SmartList[] = [
     name: 'Budget of 100,000 and More',
     jsonRule: all(OPEN, rule('requirementBudget', 'greater_or_equal', 'double', 100_000)),
   },
-  { entityType: 'DEAL', name: 'Open Deals', isPreferred: true, jsonRule: all(OPEN) },
+  { entityType: 'DEAL', name: 'Open Deals', isPreferred: true, jsonRule: all(NOT_CLOSED) },
   { entityType: 'DEAL', name: 'All Deals', jsonRule: null },
   {
     entityType: 'CONTACT',

@@ -1,4 +1,5 @@
 import type { IdStore } from '../currencies'
+import type { Kind } from '../users'
 import type { Referable } from './fields'
 import type { SmartList } from './smart_lists'
 
@@ -8,9 +9,11 @@ export interface Entity {
   [field: string]: unknown
 }
 
+type ForecastingType = 'OPEN' | 'CLOSED_WON' | 'CLOSED_LOST' | 'CLOSED_UNQUALIFIED'
+
 export interface Stage extends IdStore {
   position: number
-  forecastingType: 'OPEN' | 'CLOSED_WON' | 'CLOSED_LOST' | 'CLOSED_UNQUALIFIED'
+  forecastingType: ForecastingType
   description?: string
 }
 
@@ -94,6 +97,11 @@ export class Account {
 /** The name that people know a record by. */
 export function nameOf({ name, firstName, lastName }: Entity): string {
   return String(name ?? [firstName, lastName].filter(Boolean).join(' '))
+}
+
+/** Without a stage, a lead counts as open, a deal as neither open nor closed. */
+export function forecastingTypeAt(stage: Stage | undefined, kind: Kind): ForecastingType | undefined {
+  return stage?.forecastingType ?? (kind === 'lead' ? 'OPEN' : undefined)
 }
 
 /** Where a record begins that is put into the pipeline. */

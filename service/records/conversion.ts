@@ -15,6 +15,8 @@ const Choice = v.optional(
 )
 export const Conversion = v.object({ deal: Choice, contact: Choice, company: Choice })
 
+export type Became = { deal?: Entity; contact?: Entity; company?: Entity }
+
 /** Makes a lead into a deal, a contact and a company, new or known ones, or into none of them. */
 export function convert(lead: Entity, conversion: v.InferOutput<typeof Conversion>, scope: Scope) {
   const { account, user } = scope
@@ -31,13 +33,10 @@ export function convert(lead: Entity, conversion: v.InferOutput<typeof Conversio
     if (contact) deal.associatedContacts = [...contacts.add(contact.id)]
   }
   const became = { deal, contact, company }
-  const conversionDetails = Object.entries(became).flatMap(([type, record]) =>
-    record ? { entityId: record.id, entityType: type.toUpperCase() } : [],
-  )
   for (const [type, record] of Object.entries(became)) if (record) account.add(type as 'deal', record)
 
   const convertedAt = new Date().toISOString()
-  const reply = { convertedAt, convertedBy: user.id, conversionDetails }
+  const reply = conversionInto(became, convertedAt, user.id)
   const stages = account.stage(lead.pipelineStage)?.pipeline.stages
   moveTo(stages?.find(({ forecastingType }) => forecastingType === 'CLOSED_WON')?.id, lead, scope)
   // A lead without a pipeline is won, too.
@@ -54,4 +53,12 @@ export function convert(lead: Entity, conversion: v.InferOutput<typeof Conversio
       ? record
       : refuse(400, '000005', `There is no such ${type}`)
   }
+}
+
+/** The fields of a lead that tell of its conversion. */
+export function conversionInto(became: Became, convertedAt: unknown, convertedBy: unknown) {
+  const conversionDetails = Object.entries(became).flatMap(([type, record]) =>
+    record ? { entityId: record.id, entityType: type.toUpperCase() } : [],
+  )
+  return { convertedAt, convertedBy, conversionDetails }
 }

@@ -50,8 +50,6 @@ interface Flags {
   isMulti?: boolean
   /** Has too many options for a filter. */
   isUnfiltered?: boolean
-  /** Found by the free search. */
-  isSearched?: boolean
   options?: readonly Option[]
   refersTo?: Referable
   /** The references that other records hold to this one: of this kind, in this field. */
@@ -78,6 +76,8 @@ export interface RecordKind {
   owner: string
   /** The field that holds a second user whose record it is. */
   assignee?: string
+  /** The fields that the free search looks into. */
+  searchedBy: readonly string[]
   fields: readonly Field[]
 }
 

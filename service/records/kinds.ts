@@ -58,10 +58,10 @@ const socialNetworks = (linkedIn: string): Field[] =>
 
 const person = (owner: string): Field[] => [
   field('salutation', 'Salutation', 'PICK_LIST', { options: SALUTATIONS }),
-  field('firstName', 'First Name', 'TEXT_FIELD', { isImportant: true, isSearched: true }),
-  field('lastName', 'Last Name', 'TEXT_FIELD', { isRequired: true, isSearched: true }),
-  field('phoneNumbers', 'Phone Numbers', 'PHONE', { isImportant: true, isSearched: true }),
-  field('emails', 'Emails', 'EMAIL', { isImportant: true, isSearched: true }),
+  field('firstName', 'First Name', 'TEXT_FIELD', { isImportant: true }),
+  field('lastName', 'Last Name', 'TEXT_FIELD', { isRequired: true }),
+  field('phoneNumbers', 'Phone Numbers', 'PHONE', { isImportant: true }),
+  field('emails', 'Emails', 'EMAIL', { isImportant: true }),
   field('ownerId', owner, 'LOOK_UP', { isImportant: true, refersTo: 'user' }),
   field('designation', 'Designation', 'TEXT_FIELD'),
   field('department', 'Department', 'TEXT_FIELD'),
@@ -74,6 +74,7 @@ const lead: RecordKind = {
   plural: 'leads',
   holdsIds: true,
   owner: 'ownerId',
+  searchedBy: ['firstName', 'lastName', 'phoneNumbers', 'emails', 'companyName', 'companyPhones'],
   fields: [
     ID,
     ...section('Lead Information', [
@@ -84,13 +85,13 @@ const lead: RecordKind = {
     ]),
     ...PIPELINE_COLUMNS,
     ...section('Company Information', [
-      field('companyName', 'Company', 'TEXT_FIELD', { isImportant: true, isSearched: true }),
+      field('companyName', 'Company', 'TEXT_FIELD', { isImportant: true }),
       field('companyIndustry', 'Industry', 'PICK_LIST', { options: INDUSTRIES }),
       field('companyBusinessType', 'Business Type', 'PICK_LIST', { options: BUSINESS_TYPES }),
       field('companyEmployees', 'Company Size', 'PICK_LIST', { options: HEADCOUNTS }),
       field('companyAnnualRevenue', 'Annual Revenue', 'NUMBER'),
       field('companyWebsite', 'Company Website', 'URL'),
-      field('companyPhones', 'Company Phones', 'PHONE', { isSearched: true }),
+      field('companyPhones', 'Company Phones', 'PHONE'),
       field('companyAddress', 'Company Address', 'TEXT_FIELD'),
       field('companyCity', 'Company City', 'TEXT_FIELD'),
       field('companyState', 'Company State', 'TEXT_FIELD'),
@@ -143,11 +144,12 @@ const contact: RecordKind = {
   plural: 'contacts',
   holdsIds: true,
   owner: 'ownerId',
+  searchedBy: ['firstName', 'lastName', 'phoneNumbers', 'emails', 'company', 'department', 'designation'],
   fields: [
     ID,
     ...section('Contact Information', [
       ...person('Contact Owner'),
-      field('company', 'Company', 'LOOK_UP', { refersTo: 'company', isImportant: true, isSearched: true }),
+      field('company', 'Company', 'LOOK_UP', { refersTo: 'company', isImportant: true }),
       field('stakeholder', 'Stakeholder', 'TOGGLE'),
     ]),
     field('associatedDeals', 'Deals', 'LOOK_UP', {
@@ -186,15 +188,16 @@ const deal: RecordKind = {
   plural: 'deals',
   holdsIds: false,
   owner: 'ownedBy',
+  searchedBy: ['name', 'company', 'associatedContacts', 'pipelineStage'],
   fields: [
     ID,
     ...section('Deal Information', [
-      field('name', 'Deal Name', 'TEXT_FIELD', { isRequired: true, isSearched: true }),
+      field('name', 'Deal Name', 'TEXT_FIELD', { isRequired: true }),
       field('ownedBy', 'Deal Owner', 'LOOK_UP', { refersTo: 'user', isImportant: true }),
       field('estimatedValue', 'Estimated Value', 'MONEY', { isImportant: true }),
       field('estimatedClosureOn', 'Estimated Closure Date', 'DATE_PICKER', { isImportant: true }),
       field('pipeline', 'Pipeline', 'PIPELINE', { isImportant: true, keptIn: 'pipelineStage' }),
-      field('company', 'Company', 'LOOK_UP', { refersTo: 'company', isSearched: true }),
+      field('company', 'Company', 'LOOK_UP', { refersTo: 'company' }),
       field('associatedContacts', 'Contacts', 'LOOK_UP', { refersTo: 'contact', isMulti: true }),
       field('product', 'Product', 'LOOK_UP', { refersTo: 'product' }),
       field('source', 'Source', 'PICK_LIST', { options: SOURCES }),
@@ -231,18 +234,19 @@ const company: RecordKind = {
   plural: 'companies',
   holdsIds: false,
   owner: 'ownedBy',
+  searchedBy: ['name', 'businessType', 'phoneNumbers', 'emails'],
   fields: [
     ID,
     ...section('Company Information', [
-      field('name', 'Company Name', 'TEXT_FIELD', { isRequired: true, isSearched: true }),
+      field('name', 'Company Name', 'TEXT_FIELD', { isRequired: true }),
       field('ownedBy', 'Company Owner', 'LOOK_UP', { refersTo: 'user' }),
       field('industry', 'Industry', 'PICK_LIST', { options: INDUSTRIES }),
       field('businessType', 'Business Type', 'PICK_LIST', { options: BUSINESS_TYPES }),
       field('numberOfEmployees', 'Company Size', 'PICK_LIST', { options: HEADCOUNTS }),
       field('annualRevenue', 'Annual Revenue', 'MONEY'),
       field('website', 'Website', 'URL'),
-      field('phoneNumbers', 'Phone Numbers', 'PHONE', { isSearched: true }),
-      field('emails', 'Emails', 'EMAIL', { isSearched: true }),
+      field('phoneNumbers', 'Phone Numbers', 'PHONE'),
+      field('emails', 'Emails', 'EMAIL'),
       field('timezone', 'Time Zone', 'PICK_LIST', { options: TIME_ZONES, isUnfiltered: true }),
       field('dnd', 'Do Not Disturb', 'TOGGLE'),
     ]),
@@ -280,6 +284,7 @@ const task: RecordKind = {
   holdsIds: true,
   owner: 'ownerId',
   assignee: 'assignedTo',
+  searchedBy: ['name'],
   fields: [
     ID,
     ...section('Task Information', [
@@ -303,6 +308,7 @@ const note: RecordKind = {
   plural: 'notes',
   holdsIds: true,
   owner: 'ownerId',
+  searchedBy: ['description'],
   fields: [
     ID,
     field('description', 'Note', 'PARAGRAPH_TEXT', { isRequired: true }),

@@ -1,6 +1,6 @@
 import { refuse } from '../refuse'
 import { users } from '../users'
-import type { Entity } from './account'
+import { type Entity, forecastingTypeAt } from './account'
 import { demand, may } from './rights'
 import { moveTo } from './stages'
 import { readValue, type Scope, writeValue } from './values'
@@ -11,7 +11,8 @@ export type Body = Record<string, unknown>
 export function draft(body: Body, scope: Scope): Entity {
   const { account, kind, user } = scope
   demand('write', user, kind)
-  const record: Entity = { id: account.nextId(), [kind.owner]: user.id, forecastingType: 'OPEN' }
+  const forecastingType = forecastingTypeAt(undefined, kind.name)
+  const record: Entity = { id: account.nextId(), [kind.owner]: user.id, forecastingType }
   change(record, body, scope)
   return { ...record, createdAt: record.updatedAt, createdBy: user.id }
 }

@@ -66,8 +66,7 @@ function testOf(rule: Rule, scope: Scope): Test {
 /** Every word must stand somewhere in what people know a record by. */
 function freeSearch(typed: string, scope: Scope): Test {
   const words = typed.toLowerCase().split(/\s+/)
-  const searched = scope.kind.fields.filter(({ isSearched }) => isSearched)
-  const labels = searched.map((field) => labelsIn(field, scope))
+  const labels = scope.kind.searchedBy.map((id) => labelsIn(fieldOf(id, scope), scope))
   return (record) => {
     const text = labels.flatMap((labels) => labels(record)).join(' ')
     return words.every((word) => text.includes(word))

@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { refuse } from '../refuse'
-import type { Entity, Pipeline } from './account'
+import { type Entity, forecastingTypeAt, type Pipeline } from './account'
 import { may } from './rights'
 import { Money, type Scope } from './values'
 import { arrival, openStagesBefore, reasonsFor, type Visit, visitsOf } from './visits'
@@ -44,7 +44,7 @@ export function moveTo(stageId: unknown, record: Entity, scope: Scope, reason?: 
   const visits = visitsOf(record, account)
     .filter((visit) => passed.includes(visit.stageId))
     .map((visit) => ({ completedAt: now, ...visit }))
-  const forecastingType = next?.stage.forecastingType ?? 'OPEN'
+  const forecastingType = forecastingTypeAt(next?.stage, kind.name)
   Object.assign(record, {
     pipelineStage: stageId,
     forecastingType,
@@ -52,7 +52,7 @@ export function moveTo(stageId: unknown, record: Entity, scope: Scope, reason?: 
     updatedAt: now,
     updatedBy: user.id,
   })
-  if (kind.name === 'deal') record.actualClosureDate = forecastingType === 'OPEN' ? undefined : now
+  if (kind.name === 'deal') record.actualClosureDate = forecastingType?.startsWith('CLOSED') ? now : undefined
 }
 
 /** A record's pipeline, and how far the record has come. */

@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react'
 import nothingThere from '../../../assets/images/art_blank_slate_list_negative.svg'
 import { useBloc, useBlocState } from '../../core/bloc/provide'
+import { getPersonInitials, getPersonName } from '../../core/utils/strings'
 import { type ContactResponse, ContactsRepository } from '../../data/records/contacts_repository'
 import { S } from '../../texts/l10n'
 import type { EntityColumnsBloc } from '../blocs/entity_columns_bloc'
@@ -76,25 +77,22 @@ const contactsFrom = (search: Contacts['repository']['search']): Contacts => ({
   kind: 'contact',
   repository: { getColumnsLayout: () => repository.getColumnsLayout(), search },
   toRow: (contact) => contact,
-  getRowName: (contact) => getFullName(contact) || `#${contact.id}`,
+  getRowName: (contact) => getPersonName(contact) || `#${contact.id}`,
   drawRow: drawContact,
   screen: 'home/quick_contact',
 })
 
-const getFullName = ({ firstName, lastName }: ContactResponse) => `${firstName} ${lastName}`.trim()
-
 function drawContact(contact: ContactResponse, columns: EntityColumnsBloc) {
-  const { firstName, lastName, stakeholder, designation, department } = contact
-  const initials = [firstName, lastName].flatMap((name) => [...name].slice(0, 1)).join('')
+  const { stakeholder, designation, department } = contact
   return (
     <EntityRow
-      mark={<CircularBoxedText text={initials} />}
+      mark={<CircularBoxedText text={getPersonInitials(contact)} />}
       badge={
         stakeholder && (
           <Icon shape={StakeholderIcon} size={13} label={S.contact_details_screen_stakeholder_label} />
         )
       }
-      name={getFullName(contact)}
+      name={getPersonName(contact)}
       columns={columns}
       lines={[
         { column: 'designation', value: designation },

@@ -7,7 +7,7 @@ import { type DealResponse, DealsRepository } from '../../data/records/deals_rep
 import type { JsonRule } from '../../data/records/search'
 import { S } from '../../texts/l10n'
 import type { EntityColumnsBloc } from '../blocs/entity_columns_bloc'
-import { Amount } from '../custom_widgets/amount'
+import { drawAmount } from '../custom_widgets/amount'
 import { BlankSlate } from '../custom_widgets/blank_slate'
 import { CircularBoxedText } from '../custom_widgets/circular_boxed_text'
 import { EntityRow } from '../custom_widgets/entity_row'
@@ -89,7 +89,7 @@ function drawDeal(deal: DealResponse, columns: EntityColumnsBloc) {
         { column: 'product', value: product?.name },
         {
           column: 'estimatedValue',
-          value: estimatedValue && <Amount money={estimatedValue} />,
+          value: drawAmount(estimatedValue),
           look: 'strong',
         },
       ]}

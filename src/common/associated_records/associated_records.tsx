@@ -1,12 +1,11 @@
-import { type ReactNode, useContext, useEffect } from 'react'
+import { type ReactNode, useContext } from 'react'
 import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
 import { SharedColumnsBloc } from '../blocs/entity_columns_bloc'
 import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
-import { isTouchedBy, RecordChangesBloc } from '../blocs/record_changes_bloc'
-import { showFailure } from '../common_error_handler'
 import { EntityDetailsNavigationBloc } from '../details/entity_details_navigation_bloc'
 import { PageScroller } from '../details/page_scroller'
 import { TitledPane } from '../details/titled_pane'
+import { useFollowChanges } from '../listing/follow_changes'
 import type { RecordList } from '../listing/listing'
 import { RecordListBloc } from '../listing/listing_bloc'
 import { RecordRows } from '../listing/record_rows'
@@ -46,16 +45,9 @@ function Records<Content, Row extends { id: number }>(props: Props<Content, Row>
   const navigation = useBloc(EntityDetailsNavigationBloc)
   const labels = useBloc(EntityLabelsBloc)
   useBlocState(labels)
-  const changes = useBloc(RecordChangesBloc)
   const scroller = useContext(PageScroller)
 
-  useEffect(
-    () =>
-      changes.listen((change) => {
-        if (isTouchedBy(list.kind, change)) rows.refreshInPlace().catch(showFailure)
-      }),
-    [changes, rows, list],
-  )
+  useFollowChanges(list.kind, () => rows.refreshInPlace())
 
   return (
     <TitledPane title={getTitle(total)} onBack={() => navigation.selectHome()}>

@@ -4,7 +4,7 @@ import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
 import { RecordChangesBloc } from '../blocs/record_changes_bloc'
 import { StandardPicklistsBloc } from '../blocs/standard_picklists_bloc'
 import { UserBloc } from '../blocs/user_bloc'
-import { Amount } from '../custom_widgets/amount'
+import { drawAmount } from '../custom_widgets/amount'
 import { LoadAgain } from '../custom_widgets/load_again'
 import { RecordDetailsBloc } from '../details/record_details_bloc'
 import { type DealGroup, LOST, OPEN, WON } from './deal_groups'
@@ -73,7 +73,7 @@ function DealCard({ group }: { group: DealGroup }) {
     <Tabs.Tab value={group} className={styles.card}>
       <span>{group.title}</span>
       <span className={styles.number}>{total && String(total.numberOfDeals).padStart(2, '0')}</span>
-      <span className={styles.amount}>{total && <Amount money={total.value} />}</span>
+      <span className={styles.amount}>{drawAmount(total?.value)}</span>
     </Tabs.Tab>
   )
 }

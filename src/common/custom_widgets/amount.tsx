@@ -9,8 +9,8 @@ interface Props {
   isGrouped?: boolean
 }
 
-/** An amount after the name of its currency, which may follow later. */
-export function Amount({ money: { currencyId, value = 0 }, isGrouped = true }: Props) {
+/** The name of the currency may follow later. */
+function Amount({ money: { currencyId, value = 0 }, isGrouped = true }: Props) {
   const picklists = useBloc(StandardPicklistsBloc)
   useBlocState(picklists)
   useEffect(() => {
@@ -18,3 +18,7 @@ export function Amount({ money: { currencyId, value = 0 }, isGrouped = true }: P
   }, [picklists])
   return `${picklists.getCurrencyName(currencyId)} ${isGrouped ? getReadableString(value) : value}`.trim()
 }
+
+/** Draws an amount after the name of its currency; undefined where there is none. */
+export const drawAmount = (money?: MoneyResponse, isGrouped?: boolean) =>
+  money?.value === undefined ? undefined : <Amount money={money} isGrouped={isGrouped} />

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import type { EntityColumnsBloc } from '../blocs/entity_columns_bloc'
 import styles from './entity_row.module.css'
-import { HeadedValue } from './headed_value'
+import { withHeader } from './with_header'
 
 interface Line {
   /** The id of the value's column, whose header stands before it. */
@@ -30,7 +30,7 @@ export function EntityRow({ mark, caption, badge, name, id, lines, columns }: Pr
   return (
     <>
       <span className={styles.lines}>
-        <strong>
+        <strong data-long={isLong(name)}>
           {badge}
           {name}
         </strong>
@@ -38,18 +38,26 @@ export function EntityRow({ mark, caption, badge, name, id, lines, columns }: Pr
         {lines.map(
           ({ column, value, look }) =>
             value && (
-              <small key={column} data-look={look}>
-                <HeadedValue header={columns.getColumnHeader(column)}>
-                  {look === 'strong' ? <strong>{value}</strong> : value}
-                </HeadedValue>
+              <small key={column} data-look={look} data-long={isLong(value)}>
+                {withHeader(
+                  columns.getColumnHeader(column),
+                  look === 'strong' ? <strong>{value}</strong> : value,
+                )}
               </small>
             ),
         )}
       </span>
       <span className={styles.mark}>
         {mark}
-        {caption && <span className={styles.caption}>{caption}</span>}
+        {caption && (
+          <span className={styles.caption} data-long={isLong(caption)}>
+            {caption}
+          </span>
+        )}
       </span>
     </>
   )
 }
+
+/** Only what may take more than two lines is cut off: to cut off every text would cost a tenth of all scrolling. */
+const isLong = (text: ReactNode) => (typeof text === 'string' && text.length > 30) || undefined

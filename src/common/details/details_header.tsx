@@ -4,9 +4,9 @@ import { useRoute } from '../../core/navigation/navigator'
 import { S } from '../../texts/l10n'
 import { EntityColumnsBloc } from '../blocs/entity_columns_bloc'
 import { AppDefaultShimmer } from '../custom_widgets/app_default_shimmer'
-import { HeadedValue } from '../custom_widgets/headed_value'
 import { InkWellIconButton } from '../custom_widgets/ink_well_icon_button'
 import { Late } from '../custom_widgets/late'
+import { withHeader } from '../custom_widgets/with_header'
 import { BackIcon } from '../res/icons'
 import styles from './details_header.module.css'
 import { RecordDetailsBloc } from './record_details_bloc'
@@ -23,10 +23,10 @@ export function DetailsHeader({ page, scroller }: Props) {
   const record = useBloc(RecordDetailsBloc)
   const columns = useBloc(EntityColumnsBloc)
   const { kind } = useBlocState(record)
-  const isKnown = kind === 'Success'
+  const isKnown = kind === 'Success' || record.getFullName() !== ''
   useBlocState(columns)
   const { top, isExpanded } = useExpanded(scroller)
-  const lines = isKnown ? page.getLines(record).filter(({ value }) => value) : []
+  const lines = kind === 'Success' ? page.getLines(record).filter(({ value }) => value) : []
   return (
     <>
       <div ref={top} className={styles.top} />
@@ -66,9 +66,7 @@ export function DetailsHeader({ page, scroller }: Props) {
         </div>
         <div className={styles.lines}>
           {lines.map(({ column, value }) => (
-            <p key={column}>
-              <HeadedValue header={columns.getColumnHeader(column)}>{value}</HeadedValue>
-            </p>
+            <p key={column}>{withHeader(columns.getColumnHeader(column), value)}</p>
           ))}
         </div>
       </header>

@@ -1,7 +1,7 @@
 import type { IconNode } from 'lucide'
 import { Icon } from '../custom_widgets/icon'
 import { ForwardIcon } from '../res/icons'
-import styles from './entity_info_button.module.css'
+import styles from './card.module.css'
 
 interface Props {
   icon: IconNode
@@ -13,7 +13,7 @@ interface Props {
 /** The card through which a page opens one of its panes. */
 export function EntityInfoButton({ icon, title, subtitle, onTap }: Props) {
   return (
-    <button type="button" className={styles.card} onClick={onTap}>
+    <button type="button" className={`${styles.card} ${styles.line}`} onClick={onTap}>
       <Icon shape={icon} size={28} color="var(--primary)" />
       <span className={styles.texts}>
         <span>{title}</span>

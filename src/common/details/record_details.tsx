@@ -15,17 +15,16 @@ import { PageScroller } from './page_scroller'
 import styles from './record_details.module.css'
 import { RecordDetailsBloc } from './record_details_bloc'
 import type { RecordPage } from './record_page'
-import { RecordProvider } from './record_provider'
+import { type RecordProps, RecordProvider } from './record_provider'
 
-interface Props {
+interface Props extends RecordProps {
   page: RecordPage
-  id: number
 }
 
 /** The page of one record: who or what it is, how far it has come, and one of several panes below. */
-export function RecordDetails({ page, id }: Props) {
+export function RecordDetails({ page, ...record }: Props) {
   return (
-    <RecordProvider kind={page.kind} id={id}>
+    <RecordProvider kind={page.kind} {...record}>
       <Provide blocs={() => [new EntityDetailsNavigationBloc()]}>
         <Page page={page} />
       </Provide>

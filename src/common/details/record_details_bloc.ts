@@ -2,7 +2,7 @@ import * as v from 'valibot'
 import { RequestBloc } from '../../core/bloc/request_bloc'
 import { UiState } from '../../core/bloc/states_events'
 import { int, listOf, text } from '../../core/utils/models'
-import { getInitials } from '../../core/utils/strings'
+import { getInitials, getPersonInitials, getPersonName } from '../../core/utils/strings'
 import { ContentNotFoundException } from '../../data/network/exceptions'
 import { ConversionDetails } from '../../data/records/leads_repository'
 import {
@@ -74,6 +74,8 @@ export class RecordDetailsBloc extends RequestBloc<Details> {
     readonly kind: RecordKind,
     readonly id: number,
     private readonly sources: Sources,
+    /** Until the record is there. */
+    private readonly listedName = '',
   ) {
     super()
   }
@@ -115,14 +117,13 @@ export class RecordDetailsBloc extends RequestBloc<Details> {
   }
 
   getFullName(): string {
-    const { firstName = '', lastName = '', name = '' } = this.data ?? {}
-    return name || `${firstName} ${lastName}`.trim()
+    if (!this.data) return this.listedName
+    return this.data.name || getPersonName(this.data)
   }
 
   getInitials(): string {
-    const { firstName = '', lastName = '', name = '' } = this.data ?? {}
-    if (name) return getInitials(name)
-    return [firstName, lastName].map((part) => [...part.trim()][0] ?? '').join('')
+    const { name } = this.data ?? { name: this.listedName }
+    return name ? getInitials(name) : getPersonInitials(this.data ?? {})
   }
 
   getOwnerName(): string {

@@ -8,22 +8,33 @@ import { RecordChangesBloc } from '../blocs/record_changes_bloc'
 import { UserBloc } from '../blocs/user_bloc'
 import { RecordDetailsBloc } from './record_details_bloc'
 
-interface Props {
-  kind: RecordKind
+/** What opens a record. */
+export interface RecordProps {
   id: number
+  /** As a list shows it: it is there before the record is. */
+  name?: string
+}
+
+interface Props extends RecordProps {
+  kind: RecordKind
   children: ReactNode
 }
 
 /** Loads a record for the components below, with the columns of its kind. */
-export function RecordProvider({ kind, id, children }: Props) {
+export function RecordProvider({ kind, id, name, children }: Props) {
   return (
     <Provide
       blocs={(find) => [
-        new RecordDetailsBloc(kind, id, {
-          changes: find(RecordChangesBloc),
-          permissions: find(PermissionsBloc),
-          user: find(UserBloc),
-        }),
+        new RecordDetailsBloc(
+          kind,
+          id,
+          {
+            changes: find(RecordChangesBloc),
+            permissions: find(PermissionsBloc),
+            user: find(UserBloc),
+          },
+          name,
+        ),
         find(SharedColumnsBloc).getColumnsOf(kind, repositoryOf(kind)),
       ]}
     >

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { formatDate } from '../../core/utils/dates'
-import type { FieldListValueItem, MoneyResponse } from '../../data/records/record_values'
-import { Amount } from '../custom_widgets/amount'
+import type { FieldListValueItem } from '../../data/records/record_values'
+import { drawAmount } from '../custom_widgets/amount'
 import { textOf } from '../custom_widgets/email_phone/communication'
 import type { RecordDetailsBloc } from '../details/record_details_bloc'
 import type { PreviewKind } from './entity_preview_layout'
@@ -14,7 +14,7 @@ export const PREVIEW_COLUMNS: Record<PreviewKind, PreviewColumns> = {
     ownedBy: (deal) => deal.getOwnerName(),
     pipeline: ({ data }) => data?.pipeline?.name,
     pipelineStage: ({ data }) => data?.pipeline?.stage?.name,
-    estimatedValue: ({ data }) => amount(data?.estimatedValue),
+    estimatedValue: ({ data }) => drawAmount(data?.estimatedValue, false),
     estimatedClosureOn: ({ data }) => formatDate(data?.estimatedClosureOn),
   },
   contact: {
@@ -33,9 +33,6 @@ export const NEW_CONTACT_COLUMNS: PreviewColumns = {
   emails: ({ data }) => data?.emails.map(entryText),
   phoneNumbers: ({ data }) => data?.phoneNumbers.map(entryText),
 }
-
-const amount = (money?: MoneyResponse) =>
-  money?.value !== undefined && <Amount money={money} isGrouped={false} />
 
 const entryText = (entry: FieldListValueItem) =>
   `${entry.dialCode ? `${entry.dialCode}-` : ''}${textOf(entry)}${entry.type ? `(${entry.type})` : ''}`

@@ -6,7 +6,7 @@ import type { FieldType } from '../../data/records/layout'
 import type { IdStore, MoneyResponse, PipelineFieldResponse } from '../../data/records/record_values'
 import { launchMailApp, launchTelApp, launchUrl } from '../../platform/launcher'
 import { S } from '../../texts/l10n'
-import { Amount } from '../custom_widgets/amount'
+import { drawAmount } from '../custom_widgets/amount'
 import { type Communication, textOf } from '../custom_widgets/email_phone/communication'
 import { Icon } from '../custom_widgets/icon'
 import { getSocialIcon } from '../res/social_icons'
@@ -66,11 +66,7 @@ function RichTextField({ displayName, value }: InfoField) {
 
 function MoneyField({ displayName, value, isGrouped }: InfoField) {
   const money = value as MoneyResponse | undefined
-  return (
-    <Labelled label={displayName}>
-      {money?.value !== undefined && <Amount money={money} isGrouped={isGrouped} />}
-    </Labelled>
-  )
+  return <Labelled label={displayName}>{drawAmount(money, isGrouped)}</Labelled>
 }
 
 function LookUpField(field: InfoField) {

@@ -1,15 +1,15 @@
-import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { type ReactNode, useRef, useState } from 'react'
 import { type Find, Provide, useBloc, useBlocState } from '../../core/bloc/provide'
 import { same } from '../../core/utils/same'
 import { defaultSortParam } from '../../data/records/search'
 import { S } from '../../texts/l10n'
 import { EntityColumnsBloc, SharedColumnsBloc } from '../blocs/entity_columns_bloc'
 import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
-import { isTouchedBy, type RecordChange, RecordChangesBloc } from '../blocs/record_changes_bloc'
 import { showFailure } from '../common_error_handler'
 import { PullToRefresh } from '../custom_widgets/pull_to_refresh'
 import { ListingMenu } from '../market_place/listing_menu'
 import { FiltersBar } from './filters_bar'
+import { useFollowChanges } from './follow_changes'
 import type { Listing } from './listing'
 import { ListingAppBar } from './listing_app_bar'
 import { ListingBloc } from './listing_bloc'
@@ -53,7 +53,6 @@ function Rows<Content, Row extends { id: number }>({ listing }: { listing: Listi
   const rows = useBloc<ListingBloc<Content, Row>>(ListingBloc)
   const columns = useBloc(EntityColumnsBloc)
   const labels = useBloc(EntityLabelsBloc)
-  const changes = useBloc(RecordChangesBloc)
   const sort = useBloc(ApplySortBloc)
   const searched = useBlocState(useBloc(ApplySearchBloc))
   const scroller = useRef<HTMLDivElement>(null)
@@ -72,14 +71,12 @@ function Rows<Content, Row extends { id: number }>({ listing }: { listing: Listi
     }
   }
 
-  const followChange = useEffectEvent((change?: RecordChange) => {
-    if (!isTouchedBy(kind, change)) return
+  useFollowChanges(kind, (change) => {
     const comesFirst = change?.kind === kind && same(sort.state, defaultSortParam)
-    if (comesFirst) scroller.current?.scrollTo({ top: 0 })
-    const refreshed = comesFirst ? rows.refresh() : rows.refreshInPlace()
-    refreshed.catch(showFailure)
+    if (!comesFirst) return rows.refreshInPlace()
+    scroller.current?.scrollTo({ top: 0 })
+    return rows.refresh()
   })
-  useEffect(() => changes.listen(followChange), [changes])
 
   function findRecord(target: Element) {
     const pressed = target.closest<HTMLElement>('[data-id]')?.dataset.id

@@ -87,7 +87,7 @@ interface ItemProps {
 function ListItem({ id, name, screen, children }: ItemProps) {
   return (
     <article aria-label={name} data-id={id}>
-      <button type="button" className={styles.row} onClick={() => navigator.open(screen, { id })}>
+      <button type="button" className={styles.row} onClick={() => navigator.open(screen, { id, name })}>
         {children}
       </button>
     </article>

@@ -69,7 +69,7 @@ export function MoveButton({ label, look, stageId, closing }: MoveButtonProps) {
   const update = useBloc(UpdatePipelineBloc)
   const { kind } = useBlocState(update)
   return (
-    <footer className={styles.footer}>
+    <div className={styles.button}>
       {kind === 'Progress' ? (
         <CircularProgress />
       ) : (
@@ -81,6 +81,6 @@ export function MoveButton({ label, look, stageId, closing }: MoveButtonProps) {
           onPressed={() => stageId !== undefined && update.activateStage(stageId, closing)}
         />
       )}
-    </footer>
+    </div>
   )
 }

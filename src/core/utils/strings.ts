@@ -27,6 +27,16 @@ export function isStrongPassword(text: string): boolean {
   return /^(?=.*?[A-Z,a-z])(?=.*?[0-9])(?=.*?[!@#/<>;:{}|$&*~]).{7,}$/.test(text)
 }
 
+interface Person {
+  firstName?: string
+  lastName?: string
+}
+
+export const getPersonName = ({ firstName = '', lastName = '' }: Person) => `${firstName} ${lastName}`.trim()
+
+export const getPersonInitials = ({ firstName = '', lastName = '' }: Person) =>
+  [firstName, lastName].map((name) => [...name.trim()][0] ?? '').join('')
+
 /** The first letters of the first and the last word. */
 export function getInitials(text: string): string {
   const words = text.trim().split(/\s+/)

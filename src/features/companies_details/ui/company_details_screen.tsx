@@ -1,7 +1,7 @@
 import type { IconNode } from 'lucide'
 import type { CSSProperties, ReactNode } from 'react'
 import { EntityColumnsBloc } from '../../../common/blocs/entity_columns_bloc'
-import { Amount } from '../../../common/custom_widgets/amount'
+import { drawAmount } from '../../../common/custom_widgets/amount'
 import { Button } from '../../../common/custom_widgets/button'
 import { CompanyImage } from '../../../common/custom_widgets/company_image'
 import { Icon } from '../../../common/custom_widgets/icon'
@@ -10,14 +10,15 @@ import { EntityDetailsNavigationBloc } from '../../../common/details/entity_deta
 import { RecordDetails } from '../../../common/details/record_details'
 import { RecordDetailsBloc } from '../../../common/details/record_details_bloc'
 import type { RecordPage } from '../../../common/details/record_page'
+import type { RecordProps } from '../../../common/details/record_provider'
 import { BusinessTypeIcon, ContactsIcon, RevenueIcon, WebsiteIcon } from '../../../common/res/icons'
 import { useBloc, useBlocState } from '../../../core/bloc/provide'
 import { launchUrl, readWebAddress } from '../../../platform/launcher'
 import { S } from '../../../texts/l10n'
 import styles from './company_details_screen.module.css'
 
-export default function CompanyDetailsScreen({ id }: { id: number }) {
-  return <RecordDetails page={COMPANY} id={id} />
+export default function CompanyDetailsScreen(record: RecordProps) {
+  return <RecordDetails page={COMPANY} {...record} />
 }
 
 const companyInfo = () => import('./company_info')
@@ -27,7 +28,7 @@ const COMPANY: RecordPage = {
   Picture: Logo,
   getLines: (company) => [
     { column: 'industry', value: company.data?.industry?.name },
-    { column: 'annualRevenue', value: getRevenue(company) },
+    { column: 'annualRevenue', value: drawAmount(company.data?.annualRevenue) },
   ],
   hasPipeline: false,
   hasBottomBar: false,
@@ -37,10 +38,6 @@ const COMPANY: RecordPage = {
 
 function Logo() {
   return <CompanyImage companyId={useBloc(RecordDetailsBloc).id} radius={22} />
-}
-
-function getRevenue({ data }: RecordDetailsBloc): ReactNode {
-  return data?.annualRevenue?.value !== undefined && <Amount money={data.annualRevenue} />
 }
 
 function CompanyHome() {
@@ -73,7 +70,7 @@ function BasicInfo() {
         {numberOfEmployees?.name}
       </Fact>
       <Fact icon={RevenueIcon} color="var(--valid)" column="annualRevenue">
-        {getRevenue(company)}
+        {drawAmount(company.data?.annualRevenue)}
       </Fact>
       <Fact
         icon={WebsiteIcon}

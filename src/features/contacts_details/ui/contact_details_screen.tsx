@@ -4,14 +4,15 @@ import { InfoCard } from '../../../common/details/info_card'
 import { RecordDetails } from '../../../common/details/record_details'
 import { RecordDetailsBloc } from '../../../common/details/record_details_bloc'
 import type { RecordPage } from '../../../common/details/record_page'
+import type { RecordProps } from '../../../common/details/record_provider'
 import { StakeholderIcon } from '../../../common/res/icons'
 import { useBloc, useBlocState } from '../../../core/bloc/provide'
 import { nameOf } from '../../../data/records/record_values'
 import { S } from '../../../texts/l10n'
 import styles from './contact_details_screen.module.css'
 
-export default function ContactDetailsScreen({ id }: { id: number }) {
-  return <RecordDetails page={CONTACT} id={id} />
+export default function ContactDetailsScreen(record: RecordProps) {
+  return <RecordDetails page={CONTACT} {...record} />
 }
 
 const contactInfo = () => import('./contact_info')

@@ -9,6 +9,7 @@ import { RecordListing } from '../../../common/listing/record_listing'
 import { StakeholderIcon } from '../../../common/res/icons'
 import { useBloc, useBlocState } from '../../../core/bloc/provide'
 import { navigator } from '../../../core/navigation/navigator'
+import { getPersonInitials, getPersonName } from '../../../core/utils/strings'
 import { type ContactResponse, ContactsRepository } from '../../../data/records/contacts_repository'
 import { nameOf } from '../../../data/records/record_values'
 import { S } from '../../../texts/l10n'
@@ -34,8 +35,8 @@ const CONTACTS: Listing<ContactResponse, Contact> = {
   searchHint: S.contactsListing_searchBottomSheet_hint,
   toRow: ({ id, firstName, lastName, company, designation, stakeholder, associatedDeals }, metaData) => ({
     id,
-    name: `${firstName} ${lastName}`.trim(),
-    initials: [firstName, lastName].flatMap((name) => [...name].slice(0, 1)).join(''),
+    name: getPersonName({ firstName, lastName }),
+    initials: getPersonInitials({ firstName, lastName }),
     numberOfDeals: associatedDeals.length,
     isStakeholder: stakeholder,
     companyName: nameOf(metaData, 'company', company),

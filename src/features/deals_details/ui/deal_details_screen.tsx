@@ -1,16 +1,16 @@
 import { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
-import { Amount } from '../../../common/custom_widgets/amount'
+import { drawAmount } from '../../../common/custom_widgets/amount'
 import { AssociatedContactsCard } from '../../../common/details/associated_cards'
 import { InfoCard } from '../../../common/details/info_card'
 import { RecordDetails } from '../../../common/details/record_details'
 import { RecordDetailsBloc } from '../../../common/details/record_details_bloc'
 import type { RecordPage } from '../../../common/details/record_page'
+import type { RecordProps } from '../../../common/details/record_provider'
 import { useBloc, useBlocState } from '../../../core/bloc/provide'
-import type { MoneyResponse } from '../../../data/records/record_values'
 import { S } from '../../../texts/l10n'
 
-export default function DealDetailsScreen({ id }: { id: number }) {
-  return <RecordDetails page={DEAL} id={id} />
+export default function DealDetailsScreen(record: RecordProps) {
+  return <RecordDetails page={DEAL} {...record} />
 }
 
 const dealInfo = () => import('./deal_info')
@@ -20,15 +20,13 @@ const DEAL: RecordPage = {
   getLines: (deal) => [
     { column: 'ownedBy', value: deal.getOwnerName() },
     { column: 'company', value: deal.getCompanyName() },
-    { column: 'estimatedValue', value: amount(deal.data?.estimatedValue) },
+    { column: 'estimatedValue', value: drawAmount(deal.data?.estimatedValue) },
   ],
   hasPipeline: true,
   hasBottomBar: false,
   mayAct: (_, permissions) => permissions.hasCreateAndUpdateAccess('deal'),
   Home: DealHome,
 }
-
-const amount = (money?: MoneyResponse) => money?.value !== undefined && <Amount money={money} />
 
 function DealHome() {
   const deal = useBloc(RecordDetailsBloc)

@@ -28,10 +28,12 @@ function Sections() {
   const deal = useBloc(RecordDetailsBloc)
   useBlocState(deal)
   const columns = useBloc(EntityColumnsBloc)
-  useBlocState(columns)
+  const headers = useBlocState(columns)
   const info = useBloc(DealInfoBloc)
   const outcome = useBlocState(info)
   if (outcome.kind === 'Error') return <LoadAgain error={outcome.error} onPressed={() => info.getInfo()} />
-  if (outcome.kind !== 'Success' || !deal.data) return <EntityInfoLoader />
+  if (headers.kind === 'Error')
+    return <LoadAgain error={headers.error} onPressed={() => columns.getColumns()} />
+  if (outcome.kind !== 'Success' || headers.kind !== 'Success' || !deal.data) return <EntityInfoLoader />
   return <InfoSections sections={getDealInfoSections(deal.data.entity, outcome.data, columns)} />
 }

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { Amount } from '../../../common/custom_widgets/amount'
+import { drawAmount } from '../../../common/custom_widgets/amount'
 import { CircularBoxedText } from '../../../common/custom_widgets/circular_boxed_text'
 import { EntityRow } from '../../../common/custom_widgets/entity_row'
 import type { Listing } from '../../../common/listing/listing'
@@ -33,7 +33,7 @@ const DEALS: Listing<DealResponse, DealResponse> = {
         { column: 'product', value: product?.name },
         {
           column: 'estimatedValue',
-          value: estimatedValue && <Amount money={estimatedValue} />,
+          value: drawAmount(estimatedValue),
           look: 'strong',
         },
         { column: 'estimatedClosureOn', value: formatDate(estimatedClosureOn, 'dd MMM yyyy'), look: 'faint' },

@@ -3,6 +3,7 @@ import { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
 import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
 import { Fold } from '../../../common/custom_widgets/fold'
 import { Icon } from '../../../common/custom_widgets/icon'
+import card from '../../../common/details/card.module.css'
 import { RecordDetailsBloc } from '../../../common/details/record_details_bloc'
 import { RecordPreview } from '../../../common/entity_preview/record_preview'
 import { ConvertedIcon, DropDownIcon } from '../../../common/res/icons'
@@ -40,7 +41,7 @@ function getConvertedRecords({ data }: RecordDetailsBloc): Converted[] {
 
 function LeadConvertedCard() {
   return (
-    <div className={styles.card}>
+    <div className={card.card}>
       <p className={styles.header}>
         <Title />
       </p>
@@ -62,7 +63,7 @@ function LeadConvertedDropDown({ records }: { records: readonly Converted[] }) {
   }
 
   return (
-    <div className={styles.card}>
+    <div className={card.card}>
       <button
         type="button"
         className={styles.header}
@@ -86,7 +87,7 @@ function Title({ subtitle }: { subtitle?: string }) {
   return (
     <>
       <Icon shape={ConvertedIcon} size={28} color="var(--valid)" />
-      <span className={styles.texts}>
+      <span className={card.texts}>
         {S.leadConvertedSuccess_label(labels.getLabel('lead'))}
         {subtitle && <small>{subtitle}</small>}
       </span>

@@ -5,6 +5,7 @@ import { EntityRow } from '../../../common/custom_widgets/entity_row'
 import type { Listing } from '../../../common/listing/listing'
 import { RecordListing } from '../../../common/listing/record_listing'
 import { navigator } from '../../../core/navigation/navigator'
+import { getPersonInitials, getPersonName } from '../../../core/utils/strings'
 import { type LeadContent, LeadsRepository } from '../../../data/records/leads_repository'
 import { nameOf } from '../../../data/records/record_values'
 import { S } from '../../../texts/l10n'
@@ -35,20 +36,19 @@ const LEADS: Listing<LeadContent, LeadsListItem> = {
     companyName,
     stageName: nameOf(metaData, 'pipelineStage', pipelineStage) ?? '',
   }),
-  getRowName: ({ id, firstName, lastName }) => `${firstName} ${lastName}`.trim() || `#${id}`,
+  getRowName: (lead) => getPersonName(lead) || `#${lead.id}`,
   drawRow: drawLead,
   screen: 'home/lead_details',
   add: () => navigator.open('home/entity_form', { kind: 'lead' }),
 }
 
 function drawLead(lead: LeadsListItem, columns: EntityColumnsBloc) {
-  const { id, firstName, lastName, ownerName, companyName, stageName } = lead
-  const initials = [firstName, lastName].flatMap((name) => [...name].slice(0, 1)).join('')
+  const { id, ownerName, companyName, stageName } = lead
   return (
     <EntityRow
-      mark={<CircularBoxedText text={initials} />}
+      mark={<CircularBoxedText text={getPersonInitials(lead)} />}
       caption={stageName}
-      name={`${firstName} ${lastName}`.trim()}
+      name={getPersonName(lead)}
       id={id}
       columns={columns}
       lines={[

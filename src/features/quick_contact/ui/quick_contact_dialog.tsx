@@ -9,12 +9,12 @@ import { useCommunication } from '../../../common/communication/use_communicatio
 import { Button } from '../../../common/custom_widgets/button'
 import { CircularBoxedText } from '../../../common/custom_widgets/circular_boxed_text'
 import { CircularProgress } from '../../../common/custom_widgets/circular_progress'
-import { HeadedValue } from '../../../common/custom_widgets/headed_value'
 import { Icon } from '../../../common/custom_widgets/icon'
 import { LoadAgain } from '../../../common/custom_widgets/load_again'
 import { TitledDialog } from '../../../common/custom_widgets/titled_dialog'
+import { withHeader } from '../../../common/custom_widgets/with_header'
 import { RecordDetailsBloc } from '../../../common/details/record_details_bloc'
-import { RecordProvider } from '../../../common/details/record_provider'
+import { type RecordProps, RecordProvider } from '../../../common/details/record_provider'
 import { CallIcon, EmailIcon, MessageIcon } from '../../../common/res/icons'
 import { useBloc, useBlocState } from '../../../core/bloc/provide'
 import { navigator, useRoute } from '../../../core/navigation/navigator'
@@ -25,9 +25,9 @@ import styles from './quick_contact_dialog.module.css'
 export const entrance = 'overlay'
 
 /** Says who a contact is and reaches the person, without leaving the page below. */
-export default function QuickContactDialog({ id }: { id: number }) {
+export default function QuickContactDialog(record: RecordProps) {
   return (
-    <RecordProvider kind="contact" id={id}>
+    <RecordProvider kind="contact" {...record}>
       <QuickContact />
     </RecordProvider>
   )
@@ -80,16 +80,8 @@ function Details() {
   return (
     <div className={styles.details}>
       {designation && <p>{designation}</p>}
-      {department && (
-        <p>
-          <HeadedValue header={columns.getColumnHeader('department')}>{department}</HeadedValue>
-        </p>
-      )}
-      {companyName && (
-        <p>
-          <HeadedValue header={columns.getColumnHeader('company')}>{companyName}</HeadedValue>
-        </p>
-      )}
+      {department && <p>{withHeader(columns.getColumnHeader('department'), department)}</p>}
+      {companyName && <p>{withHeader(columns.getColumnHeader('company'), companyName)}</p>}
       <Button
         look="stroked"
         allCaps={false}
