@@ -94,7 +94,7 @@ test.each([
   ['America/New_York', '2030-06-01T18:30:00Z', '2030-06-02T18:30:00Z', true, false],
   ['Pacific/Auckland', '2030-06-01T18:30:00Z', '2030-06-03T18:30:00Z', true, true],
 ])(
-  'in %s, whether a meeting from %s to %s (all day: %s) ends on another day: %s',
+  'in %s, a meeting from %s to %s (all day: %s) ends on another day: %s',
   async (zone, from, to, allDay, isMultiDay) => {
     await travelTo(zone)
     const meeting = await readMeeting({ from, to, allDay, timezone: { id: 372, name: 'Asia/Calcutta' } })

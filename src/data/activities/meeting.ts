@@ -9,7 +9,7 @@ export interface Meeting extends Pick<MeetingResponse, 'id' | 'title' | 'owner' 
   to?: DateTime
   /** Whether it ends on another day than it begins. */
   isMultiDay: boolean
-  /** Whether the signed-in user has called it. */
+  /** Whether the signed-in user owns it. */
   isOrganiser: boolean
   invitees: readonly Invitee[]
 }

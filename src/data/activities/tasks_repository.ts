@@ -76,7 +76,7 @@ export function toTask(task: TaskResponse, metaData?: Metadata): Task {
   }
 }
 
-/** What a task can be, and what the tasks of a record can be filtered by. */
+/** The states of a task, and the filters for the tasks of a record. */
 export type TaskStatus = (typeof TASK_STATUSES)[number]
 const TASK_STATUSES = ['pending', 'open', 'in_progress', 'completed', 'overdue', 'all', 'undefined'] as const
 
