@@ -28,11 +28,13 @@ export function accountData() {
       const { id, firstName, lastName, email } = user
       return request.json({ id, firstName, lastName, email })
     })
-    .get('/tenants', (request) => request.json({ id: 1, accountName: 'Marigold Supplies', currency: 'INR' }))
+    .get('/tenants', (request) => request.json(TENANT))
     .get('/picklists/standard', (request) => request.json(standardPicklists))
     .get('/marketplace/apps/actions', (request) => request.json(marketplaceActions))
     .get('/entities/label', (request) => request.json(LABELS))
 }
+
+export const TENANT = { id: 1, accountName: 'Marigold Supplies', currency: 'INR' }
 
 export const LABELS = {
   LEAD: { displayName: 'Lead', displayNamePlural: 'Leads' },

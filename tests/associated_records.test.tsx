@@ -30,7 +30,7 @@ async function findId(kind: RecordKind, name: string) {
 /** Opens the deals or the contacts of a record. */
 async function openPane(
   card: 'Deals' | 'Associated Contacts',
-  kind: RecordKind,
+  kind: Exclude<RecordKind, 'task'>,
   name: string,
   options: Parameters<typeof openApp>[1] = {},
 ) {

@@ -61,6 +61,21 @@ export class Example {
     return new Date(new Date(this.#now + days * DAY).setHours(hour, 0, 0, 0)).toISOString()
   }
 
+  /** In two hours, or just before midnight. */
+  laterToday(): string {
+    const lastMinute = new Date(this.#now).setHours(23, 59, 0, 0)
+    return new Date(Math.min(this.#now + 2 * HOUR, lastMinute)).toISOString()
+  }
+
+  ago = (age: number) => new Date(this.#now - age).toISOString()
+
+  /** So many days from today, where clocks never change. */
+  midnightInIndia(days: number): string {
+    const ahead = 5.5 * HOUR
+    const today = Math.floor((this.#now + ahead) / DAY)
+    return new Date((today + days) * DAY - ahead).toISOString()
+  }
+
   /** The fields that leads and contacts share. */
   person(place: Place, firstName: string, lastName: string, domain: string) {
     const { random } = this

@@ -1,5 +1,6 @@
 import { Account } from '../records/account'
 import { users } from '../users'
+import { addActivities } from './activities'
 import { addCompanies } from './companies'
 import { addContacts } from './contacts'
 import { addDeals } from './deals'
@@ -12,10 +13,12 @@ import { SMART_LISTS } from './smart_lists'
 export interface ExampleOptions {
   /** How many leads there are, instead of the example's own. */
   leads?: number
+  /** How many tasks there are at least. */
+  tasks?: number
 }
 
 /** The account of a company that sells office furniture: always the same, but for the dates. */
-export function exampleAccount({ leads }: ExampleOptions = {}): Account {
+export function exampleAccount({ leads, tasks }: ExampleOptions = {}): Account {
   const example = new Example(new Account(SMART_LISTS))
   for (const user of users) example.account.add('user', { ...user })
   addProducts(example)
@@ -28,5 +31,6 @@ export function exampleAccount({ leads }: ExampleOptions = {}): Account {
   const late = new Example(example.account)
   const inns = addInns(late)
   if (leads === undefined) addConvertedLeads(late, inns)
+  addActivities(late, tasks)
   return example.account
 }

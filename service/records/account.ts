@@ -36,6 +36,7 @@ export interface StageOfPipeline {
 export class Account {
   readonly #entities = new Map<string, Map<number, Entity>>()
   readonly #stages = new Map<number, StageOfPipeline>()
+  #later?: { types: readonly Referable[]; make: () => void }
   #lastId = 10_000
 
   constructor(readonly smartLists: readonly SmartList[]) {}
@@ -48,6 +49,15 @@ export class Account {
   add<Added extends Entity>(type: Referable, entity: Added): Added {
     this.#all(type).set(entity.id, entity)
     return entity
+  }
+
+  /** `make` adds the records of these types when one of them is first asked for. */
+  addLater(types: readonly Referable[], make: () => void): void {
+    this.#later = { types, make }
+  }
+
+  remove(type: Referable, { id }: Entity): void {
+    this.#all(type).delete(id)
   }
 
   addPipeline(pipeline: Pipeline): Pipeline {
@@ -73,6 +83,11 @@ export class Account {
   }
 
   #all(type: Referable): Map<number, Entity> {
+    if (this.#later?.types.includes(type)) {
+      const { make } = this.#later
+      this.#later = undefined
+      make()
+    }
     const known = this.#entities.get(type) ?? new Map<number, Entity>()
     this.#entities.set(type, known)
     return known

@@ -31,6 +31,8 @@ export interface Option {
   displayName: string
   /** Offered no more, but records still hold it. */
   isRetired?: boolean
+  /** Of an option that stands for a record kind: where records of that kind are looked up. */
+  lookupUrl?: string
 }
 
 interface Flags {
@@ -72,6 +74,8 @@ export interface RecordKind {
   holdsIds: boolean
   /** The field that holds the user whose record it is. */
   owner: string
+  /** The field that holds a second user whose record it is. */
+  assignee?: string
   /** The fields that the free search looks into. */
   searchedBy: readonly string[]
   fields: readonly Field[]

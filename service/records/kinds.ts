@@ -8,9 +8,15 @@ import {
   DELIVERIES,
   HEADCOUNTS,
   INDUSTRIES,
+  NOTED_KINDS,
   PAYMENT_TERMS,
+  PRIORITIES,
+  RELATED_KINDS,
+  REMINDERS,
   SALUTATIONS,
   SOURCES,
+  TASK_STATUSES,
+  TASK_TYPES,
   TIME_ZONES,
   WORK_STYLES,
 } from './pick_lists'
@@ -269,4 +275,47 @@ const company: RecordKind = {
   ],
 }
 
-export const KINDS = { lead, contact, deal, company }
+/** Who made it owns it. */
+const OWNER = field('ownerId', 'Owner', 'LOOK_UP', { refersTo: 'user', isReadOnly: true })
+
+const task: RecordKind = {
+  name: 'task',
+  plural: 'tasks',
+  holdsIds: true,
+  owner: 'ownerId',
+  assignee: 'assignedTo',
+  searchedBy: ['name'],
+  fields: [
+    ID,
+    ...section('Task Information', [
+      field('name', 'Task Name', 'TEXT_FIELD', { isRequired: true }),
+      field('description', 'Description', 'PARAGRAPH_TEXT'),
+      field('type', 'Type', 'PICK_LIST', { options: TASK_TYPES }),
+      field('status', 'Status', 'PICK_LIST', { options: TASK_STATUSES, isRequired: true }),
+      field('priority', 'Priority', 'PICK_LIST', { options: PRIORITIES }),
+      field('dueDate', 'Due Date', 'DATETIME_PICKER'),
+      field('reminder', 'Reminder', 'PICK_LIST', { options: REMINDERS, isInternal: true }),
+      field('assignedTo', 'Assigned To', 'LOOK_UP', { refersTo: 'user' }),
+      field('relation', 'Related To', 'ENTITY_LOOKUP', { options: RELATED_KINDS }),
+    ]),
+    OWNER,
+    ...HISTORY,
+  ],
+}
+
+const note: RecordKind = {
+  name: 'note',
+  plural: 'notes',
+  holdsIds: true,
+  owner: 'ownerId',
+  searchedBy: ['description'],
+  fields: [
+    ID,
+    field('description', 'Note', 'PARAGRAPH_TEXT', { isRequired: true }),
+    field('relation', 'Related To', 'ENTITY_LOOKUP', { options: NOTED_KINDS }),
+    OWNER,
+    ...HISTORY,
+  ],
+}
+
+export const KINDS = { lead, contact, deal, company, task, note }

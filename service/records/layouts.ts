@@ -86,7 +86,7 @@ const isInternal = ({ isInternal, isReadOnly }: Field) => Boolean(isInternal || 
 const offered = (options: readonly Option[]) =>
   options
     .filter(({ isRetired }) => !isRetired)
-    .map(({ id, name, displayName }) => ({ id, name, displayName }))
+    .map(({ id, name, displayName, lookupUrl }) => ({ id, name, displayName, lookupUrl }))
 
 /** Where people search for what the field refers to. The typed text is added to the address. */
 function lookup({ type, refersTo }: Field, { name }: RecordKind) {

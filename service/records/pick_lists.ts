@@ -55,6 +55,29 @@ export const DELIVERIES = [
 ]
 export const PAYMENT_TERMS = [...options('Prepaid', '14 days', '30 days', '60 days'), ...retired('90 days')]
 
+export const TASK_TYPES = options('To do', 'Call', 'E-mail', 'Visit')
+export const TASK_STATUSES = options('Open', 'In progress', 'Completed')
+export const PRIORITIES = options('High', 'Medium', 'Low')
+export const REMINDERS: Option[] = [
+  ['NO_REMINDER', 'No reminder'],
+  ['FIFTEEN_MINUTES', '15 minutes before the due date and time'],
+  ['THIRTY_MINUTES', '30 minutes before the due date and time'],
+  ['ONE_HOUR', '1 hour before the due date and time'],
+  ['TWO_HOURS', '2 hours before the due date and time'],
+  ['ONE_DAY', '1 day before the due date and time'],
+].map(([name = '', displayName = '']) => ({ id: ++lastId, name, displayName }))
+
+/** The record kinds that a task can belong to, then those that notes are written on. */
+export const RELATED_KINDS = recordKinds('Lead', 'Deal', 'Contact')
+export const NOTED_KINDS = [...RELATED_KINDS, ...recordKinds('Task')]
+
+function recordKinds(...displayNames: string[]): Option[] {
+  return displayNames.map((displayName) => {
+    const name = displayName.toLowerCase()
+    return { id: ++lastId, name, displayName, lookupUrl: `search/${name}/lookup?q=name:` }
+  })
+}
+
 function named({ id, name }: { id: number; name: string }): Option {
   return { id, name, displayName: name }
 }

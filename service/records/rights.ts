@@ -4,12 +4,13 @@ import type { Entity } from './account'
 import type { RecordKind, Referable } from './fields'
 import { KINDS } from './kinds'
 
-type Access = 'read' | 'update'
+type Access = 'read' | 'update' | 'delete'
 
 /** Whether the user may do this with the record: with everybody's, or because it is the user's own. */
 export function may(access: Access, user: User, kind: RecordKind, record: Entity): boolean {
   const rights = user.rights[kind.name]
-  return rights[`${access}All`] || (rights[access] && record[kind.owner] === user.id)
+  const isOwn = [kind.owner, kind.assignee].some((field) => field && record[field] === user.id)
+  return rights[`${access}All`] || (rights[access] && isOwn)
 }
 
 /** Users, products and pipelines are there for everybody. */

@@ -31,6 +31,8 @@ interface ValueType {
   toKey(sent: unknown): Key
   /** The records or options behind the ids, where ids are kept. */
   findAll?(kept: unknown, scope: FieldScope): Found[]
+  /** Where replies hold more than is kept. */
+  write?(kept: unknown, scope: FieldScope): unknown
 }
 
 interface Found extends IdStore {
@@ -46,6 +48,8 @@ export function readValue(sent: unknown, scope: FieldScope): unknown {
 /** How a value stands in replies. */
 export function writeValue(kept: unknown, scope: FieldScope): unknown {
   const { field, kind, account } = scope
+  const { write } = TYPES[field.type]
+  if (write) return write(kept, scope)
   const found = findAll(kept, scope)
   if (!found || field.referredBy) return kept
   const references = found.map(({ id, name }) => ({ id, name }))
@@ -91,6 +95,18 @@ const Phone = v.object({
 })
 const Email = v.object({ ...Phone.entries, value: v.pipe(v.string(), v.email()) })
 
+/** The records that a task or a note belongs to. */
+const Relation = v.array(
+  v.object({
+    targetEntityType: v.pipe(v.string(), v.toUpperCase()),
+    targetEntityId: v.pipe(v.union([v.number(), v.string()]), v.transform(Number)),
+  }),
+)
+type Related = v.InferOutput<typeof Relation>[number]
+
+const relatedKey = ({ targetEntityType, targetEntityId }: Partial<Related>) =>
+  targetEntityId && `${targetEntityType} ${targetEntityId}`
+
 const TYPES: Record<FieldType, ValueType> = {
   TEXT_FIELD: text(255),
   RADIO_BUTTON: text(255),
@@ -115,7 +131,26 @@ const TYPES: Record<FieldType, ValueType> = {
   EMAIL: plain('a list of e-mail addresses', v.array(Email), (kept) =>
     kept.map(({ value }) => lowerCase(value)),
   ),
-  ENTITY_LOOKUP: plain('a list of records', v.array(v.looseObject({})), () => []),
+  ENTITY_LOOKUP: {
+    expected: 'a list of records that exist',
+    read(sent, { field, account }) {
+      const { success, output } = v.safeParse(Relation, sent)
+      const isKnown = ({ targetEntityType, targetEntityId }: Related) =>
+        field.options?.some(({ name }) => name === targetEntityType.toLowerCase()) &&
+        account.find(targetEntityType.toLowerCase() as Referable, targetEntityId)
+      return success && output.every(isKnown) ? output : undefined
+    },
+    write: (kept, { account }) =>
+      (kept as Partial<Related>[] | undefined)?.map((related) => {
+        const entity = account.find(
+          related.targetEntityType?.toLowerCase() as Referable,
+          related.targetEntityId,
+        )
+        return entity ? { ...related, targetEntityName: nameOf(entity) } : related
+      }),
+    keys: (kept) => (kept as Partial<Related>[]).flatMap((related) => relatedKey(related) ?? []),
+    toKey: (sent) => String(relatedKey(Object(sent))),
+  },
   PICK_LIST: {
     ...reference((id, { field }) => {
       const option = field.options?.find((option) => option.id === id)

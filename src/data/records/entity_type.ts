@@ -21,6 +21,18 @@ export const ENTITY_TYPES = [
 /** The service names a kind in any case. */
 export const toEntityType = (name?: string): EntityType => toMember(ENTITY_TYPES, name)
 
+/** A record or a person, as requests and replies name it. */
+interface Reference {
+  entity?: string
+  id?: number | string
+}
+
+/** The service writes kinds in capitals or not, and ids as numbers or as texts. */
+export const isSameReference = (one: Reference, other: Reference): boolean =>
+  one.id !== undefined &&
+  String(one.id) === String(other.id) &&
+  toEntityType(one.entity) === toEntityType(other.entity)
+
 /** The word for many records of a kind in the service's paths. */
 export const pluralOf = (kind: string): string =>
   toEntityType(kind) === 'company' ? 'companies' : `${kind.toLowerCase().replaceAll('_', '-')}s`

@@ -9,7 +9,7 @@ import { defaultSortParam, type JsonRule, type SortParam, writeRule } from './se
 export type Entity = Record<string, unknown>
 const Entity = v.record(v.string(), v.unknown())
 
-export type RecordKind = 'lead' | 'contact' | 'deal' | 'company'
+export type RecordKind = 'lead' | 'contact' | 'deal' | 'company' | 'task'
 
 /** The record that a dialog or an installed app is about. */
 export interface RecordReference {
@@ -30,12 +30,38 @@ export interface Search {
   fields?: readonly string[]
 }
 
-/** Where the layouts of a kind's forms are published. */
-const LAYOUTS: Record<RecordKind, { create: string; edit: string }> = {
-  lead: { create: 'ui/layouts/CREATE/LEAD', edit: 'ui/layouts/EDIT/LEAD' },
-  contact: { create: 'ui/layouts/CREATE/CONTACT', edit: 'ui/layouts/EDIT/CONTACT' },
-  deal: { create: 'deals/layout?view=create', edit: 'deals/layout?view=edit' },
-  company: { create: 'companies/layout?view=create', edit: 'companies/layout?view=edit' },
+/** Where a kind is searched, and where the layouts of its list and its forms are published. */
+const PATHS: Record<RecordKind, Record<'search' | 'columns' | 'create' | 'edit', string>> = {
+  lead: {
+    search: 'search/lead',
+    columns: 'leads/layout/list',
+    create: 'ui/layouts/CREATE/LEAD',
+    edit: 'ui/layouts/EDIT/LEAD',
+  },
+  contact: {
+    search: 'search/contact',
+    columns: 'contacts/layout/list',
+    create: 'ui/layouts/CREATE/CONTACT',
+    edit: 'ui/layouts/EDIT/CONTACT',
+  },
+  deal: {
+    search: 'search/deal',
+    columns: 'deals/layout/list',
+    create: 'deals/layout?view=create',
+    edit: 'deals/layout?view=edit',
+  },
+  company: {
+    search: 'search/company',
+    columns: 'companies/layout/list',
+    create: 'companies/layout?view=create',
+    edit: 'companies/layout?view=edit',
+  },
+  task: {
+    search: 'tasks/search',
+    columns: 'ui/layouts/list/task',
+    create: 'ui/layouts/CREATE/TASK',
+    edit: 'ui/layouts/EDIT/TASK',
+  },
 }
 
 /** The requests that all record kinds share. A kind adds how its rows are read, and what only it has. */
@@ -71,7 +97,7 @@ export abstract class RecordsRepository<Row> extends BaseApiService {
     reply: v.GenericSchema<unknown, Page>,
     { jsonRule, page = 0, size = PAGE_SIZE, sortParam = defaultSortParam, fields = this.fields }: Search = {},
   ) {
-    return this.send('POST', `search/${this.kind}`, {
+    return this.send('POST', PATHS[this.kind].search, {
       query: { sort: `${sortParam.by},${sortParam.order}`, page, size },
       body: { fields, jsonRule: jsonRule && writeRule(jsonRule) },
       reply,
@@ -85,7 +111,7 @@ export abstract class RecordsRepository<Row> extends BaseApiService {
   }
 
   async getColumnsLayout(): Promise<ColumnResponse[]> {
-    const layout = await this.send('GET', `${this.#plural}/layout/list`, { reply: ColumnsLayout })
+    const layout = await this.send('GET', PATHS[this.kind].columns, { reply: ColumnsLayout })
     return layout.pageConfig.tableConfig.columns
   }
 
@@ -99,7 +125,7 @@ export abstract class RecordsRepository<Row> extends BaseApiService {
   }
 
   async #getLayout(view: 'create' | 'edit'): Promise<LayoutSection[]> {
-    const { layoutItems } = await this.send('GET', LAYOUTS[this.kind][view], { reply: Layout })
+    const { layoutItems } = await this.send('GET', PATHS[this.kind][view], { reply: Layout })
     return layoutItems
   }
 

@@ -1,3 +1,4 @@
+import { TasksRepository } from '../activities/tasks_repository'
 import { CompaniesRepository } from './companies_repository'
 import { ContactsRepository } from './contacts_repository'
 import { DealsRepository } from './deals_repository'
@@ -9,6 +10,7 @@ const REPOSITORIES = {
   contact: ContactsRepository,
   deal: DealsRepository,
   company: CompaniesRepository,
+  task: TasksRepository,
 }
 
 export const repositoryOf = (kind: RecordKind) => new REPOSITORIES[kind]()
