@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { formatDate } from '../../core/utils/dates'
 import type { FieldListValueItem } from '../../data/records/record_values'
 import { drawAmount } from '../custom_widgets/amount'
-import { textOf } from '../custom_widgets/email_phone/communication'
+import { readableTextOf } from '../custom_widgets/email_phone/communication'
 import type { RecordDetailsBloc } from '../details/record_details_bloc'
 import type { PreviewKind } from './entity_preview_layout'
 
@@ -35,4 +35,4 @@ export const NEW_CONTACT_COLUMNS: PreviewColumns = {
 }
 
 const entryText = (entry: FieldListValueItem) =>
-  `${entry.dialCode ? `${entry.dialCode}-` : ''}${textOf(entry)}${entry.type ? `(${entry.type})` : ''}`
+  `${readableTextOf(entry)}${entry.type ? `(${entry.type})` : ''}`

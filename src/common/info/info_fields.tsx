@@ -4,10 +4,11 @@ import { formatDate, type Moment } from '../../core/utils/dates'
 import { getPlainText } from '../../core/utils/plain_text'
 import type { FieldType } from '../../data/records/layout'
 import type { IdStore, MoneyResponse, PipelineFieldResponse } from '../../data/records/record_values'
-import { launchMailApp, launchTelApp, launchUrl } from '../../platform/launcher'
+import { launchUrl } from '../../platform/launcher'
 import { S } from '../../texts/l10n'
+import { CONTACT_MODES } from '../communication/contact_mode'
 import { drawAmount } from '../custom_widgets/amount'
-import { type Communication, textOf } from '../custom_widgets/email_phone/communication'
+import { type Communication, readableTextOf } from '../custom_widgets/email_phone/communication'
 import { Icon } from '../custom_widgets/icon'
 import { getSocialIcon } from '../res/social_icons'
 import styles from './info_fields.module.css'
@@ -107,18 +108,16 @@ function ListValueField(field: InfoField) {
   )
 }
 
-const call = (entry: Communication) => launchTelApp(`${entry.dialCode ?? ''}${textOf(entry)}`)
-
 /** The fields whose entries can be tapped. */
 const LAUNCHERS: Record<string, (entry: Communication) => void> = {
-  phoneNumbers: call,
-  companyPhones: call,
-  emails: (entry) => launchMailApp(textOf(entry)),
+  phoneNumbers: CONTACT_MODES.Call.launch,
+  companyPhones: CONTACT_MODES.Call.launch,
+  emails: CONTACT_MODES.Email.launch,
 }
 
 function Entry({ entry, onTap }: { entry: Communication; onTap?: () => void }) {
-  const { dialCode, type = ' ' } = entry
-  const text = `${dialCode ? `${dialCode}-` : ''}${textOf(entry)}`
+  const { type = ' ' } = entry
+  const text = readableTextOf(entry)
   if (!onTap) return `${text} (${type})`
   return (
     <button type="button" className={styles.link} onClick={onTap}>

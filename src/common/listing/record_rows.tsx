@@ -27,7 +27,7 @@ export function RecordRows<Content, Row extends { id: number }>(props: Props<Con
   useBlocState(columns)
   const { screen } = list
 
-  // The first rows are there: now there is time for what a tap may open.
+  // Some seconds after the first rows, when the first scrolling is over, there is time for what a tap may open.
   useEffect(() => {
     const stop = rows.listen(({ rows }) => {
       if (!rows.length) return

@@ -6,6 +6,10 @@ export type Communication = FieldListValueItem
 
 export const textOf = ({ value }: Communication) => String(value ?? '')
 
+/** As pages show it, to be read only. */
+export const readableTextOf = (entry: Communication) =>
+  `${entry.dialCode ? `${entry.dialCode}-` : ''}${textOf(entry)}`
+
 export const isAddressValid = (entry: Communication) => isEmailValid(textOf(entry))
 
 /** The entry with a text that the user has entered. What is copied on a phone may come between unseen marks. */
