@@ -114,3 +114,44 @@ test('a refresh in place keeps the pages that came while it was on its way', asy
   await refreshed
   expect(list.state.rows.map(({ id }) => id)).toEqual([0, 1, 2])
 })
+
+/** Ten rows a page. A row that is taken from the service's list moves up all behind it. */
+class Pages extends PagedBloc<{ id: number; isDone?: boolean }> {
+  readonly service = Array.from({ length: 35 }, (_, id) => ({ id }))
+
+  take(id: number, isDeleted: boolean): void {
+    this.service.splice(
+      this.service.findIndex((row) => row.id === id),
+      1,
+    )
+    this.change(id, (row) => (isDeleted ? undefined : { ...row, isDone: true }))
+  }
+
+  protected async fetchPage(page: number, count = 1): Promise<Page<{ id: number }>> {
+    const end = (page + count) * 10
+    const rows = this.service.slice(page * 10, end)
+    await new Promise((resolve) => setTimeout(resolve))
+    return { rows, isLast: end >= this.service.length, total: this.service.length }
+  }
+}
+
+test.each([
+  ['completed ones stay in their place', [3, 4], false],
+  ['deleted ones leave the list', [3, 4], true],
+  ['a whole page is deleted', [0, 1, 2, 3, 4, 5, 6, 7, 8, 9], true],
+])('no row is missed when others go from the list: %s', async (_, taken, isDeleted) => {
+  const list = new Pages()
+  await list.reload()
+  for (const id of taken) list.take(id, isDeleted)
+  // One more goes while the next page is on its way.
+  list.loadNext()
+  list.take(12, isDeleted)
+  while (!list.state.isLast) {
+    list.loadNext()
+    await new Promise((resolve) => setTimeout(resolve))
+  }
+  const gone = isDeleted ? [...taken, 12] : [12]
+  const expected = Array.from({ length: 35 }, (_, id) => id).filter((id) => !gone.includes(id))
+  expect(list.state.rows.map(({ id }) => id)).toEqual(expected)
+  expect(list.state.rows.filter(({ isDone }) => isDone)).toHaveLength(isDeleted ? 0 : taken.length)
+})

@@ -47,7 +47,7 @@ function Records<Content, Row extends { id: number }>(props: Props<Content, Row>
   useBlocState(labels)
   const scroller = useContext(PageScroller)
 
-  useFollowChanges(list.kind, () => rows.refreshInPlace())
+  useFollowChanges({ kind: list.kind, rows })
 
   return (
     <TitledPane title={getTitle(total)} onBack={() => navigation.selectHome()}>

@@ -5,6 +5,10 @@ export interface RecordChange {
   kind: EntityType
   /** Left out for a new record. */
   id?: number
+  /** Where more is known than that the record was saved. */
+  event?: 'completed' | 'deleted'
+  /** The record that a new note was written on. */
+  notedOn?: { kind: EntityType; id: number }
 }
 
 /** Records of these kinds show names, counts and totals of one another. */
@@ -18,14 +22,14 @@ export function isTouchedBy(kind: EntityType, change?: RecordChange): boolean {
   )
 }
 
-/** Tells lists and pages that a record was added or changed, so that they load again. */
+/** Tells lists and pages that a record was added, changed or deleted, so that they follow. */
 export class RecordChangesBloc extends Bloc<(RecordChange & { count: number }) | undefined> {
   constructor() {
     super(undefined)
   }
 
   /** The same change twice in a row is announced twice. */
-  announce({ kind, id }: RecordChange): void {
-    this.emit({ kind, id, count: (this.state?.count ?? 0) + 1 })
+  announce(change: RecordChange): void {
+    this.emit({ ...change, count: (this.state?.count ?? 0) + 1 })
   }
 }

@@ -83,7 +83,8 @@ export class RecordDetailsBloc extends RequestBloc<Details> {
   override start(): void {
     this.follow(this.sources.changes, (change) => {
       const isOther = change?.kind === this.kind && change.id !== this.id
-      if (this.state.kind === 'Default' || (isTouchedBy(this.kind, change) && !isOther)) this.getDetails()
+      const isTouched = (isTouchedBy(this.kind, change) && !isOther) || change?.event === 'completed'
+      if (this.state.kind === 'Default' || isTouched) this.getDetails()
     })
   }
 

@@ -1,15 +1,26 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
+import type { PagedBloc } from '../../core/bloc/paged_bloc'
 import { useBloc } from '../../core/bloc/provide'
 import { navigator, useRoute } from '../../core/navigation/navigator'
 import type { EntityType } from '../../data/records/entity_type'
+import { S } from '../../texts/l10n'
 import { isTouchedBy, type RecordChange, RecordChangesBloc } from '../blocs/record_changes_bloc'
 import { showFailure } from '../common_error_handler'
 
+interface Options<Row extends { id: number }> {
+  kind: EntityType
+  rows: PagedBloc<Row>
+  /** Unless told otherwise, the user stays at the same place in the list. */
+  refresh?: (change?: RecordChange) => Promise<void>
+}
+
 /**
- * Refreshes a list after every change that may reach its records. When that fails while another page covers the list,
- * nobody is told: the list tries again as soon as it is seen.
+ * Keeps a list up to date. A completed record changes in its row and a deleted one leaves the list; after every other
+ * change that may reach its records, the list is refreshed. When that fails while another page covers the list, nobody
+ * is told: the list tries again as soon as it is seen.
  */
-export function useFollowChanges(kind: EntityType, refresh: (change?: RecordChange) => Promise<void>): void {
+export function useFollowChanges<Row extends { id: number }>(options: Options<Row>): void {
+  const { kind, rows, refresh = () => rows.refreshInPlace() } = options
   const changes = useBloc(RecordChangesBloc)
   const route = useRoute()
   const isMissed = useRef(false)
@@ -25,9 +36,14 @@ export function useFollowChanges(kind: EntityType, refresh: (change?: RecordChan
   useEffect(
     () =>
       changes.listen((change) => {
-        if (isTouchedBy(kind, change)) follow(change)
+        const { id, event } = change ?? {}
+        if (!isTouchedBy(kind, change)) return
+        if (id !== undefined && event === 'completed')
+          rows.change(id, (row) => ({ ...row, status: S.taskFilter_label_completed }))
+        else if (id !== undefined && event === 'deleted') rows.change(id, () => undefined)
+        else follow(change)
       }),
-    [changes, kind],
+    [changes, kind, rows],
   )
   useEffect(
     () =>

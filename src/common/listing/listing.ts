@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import type { ComponentType, ReactNode } from 'react'
 import type { Screens } from '../../core/navigation/navigator'
 import type { EntityType } from '../../data/records/entity_type'
 import type { ColumnResponse } from '../../data/records/layout'
@@ -36,6 +36,8 @@ export interface RecordList<Content, Row extends { id: number }> {
   getRowName(row: Row): string
   /** The content of the row's button, which begins with the name. */
   drawRow(row: Row, columns: EntityColumnsBloc): ReactNode
+  /** Stands beside the row's button, for what can be done without opening the record. */
+  Mark?: ComponentType<{ row: Row }>
   /** Opened by a tap on a row. */
   screen: Extract<keyof Screens, `home/${string}_details` | 'home/quick_contact'>
 }

@@ -71,11 +71,15 @@ function Rows<Content, Row extends { id: number }>({ listing }: { listing: Listi
     }
   }
 
-  useFollowChanges(kind, (change) => {
-    const comesFirst = change?.kind === kind && same(sort.state, defaultSortParam)
-    if (!comesFirst) return rows.refreshInPlace()
-    scroller.current?.scrollTo({ top: 0 })
-    return rows.refresh()
+  useFollowChanges({
+    kind,
+    rows,
+    refresh(change) {
+      const comesFirst = change?.kind === kind && same(sort.state, defaultSortParam)
+      if (!comesFirst) return rows.refreshInPlace()
+      scroller.current?.scrollTo({ top: 0 })
+      return rows.refresh()
+    },
   })
 
   function findRecord(target: Element) {

@@ -71,7 +71,12 @@ interface RecordItemProps<Content, Row extends { id: number }> {
 function RecordItem<Content, Row extends { id: number }>(props: RecordItemProps<Content, Row>) {
   const { row, list, columns } = props
   return (
-    <ListItem id={row.id} name={list.getRowName(row)} screen={list.screen}>
+    <ListItem
+      id={row.id}
+      name={list.getRowName(row)}
+      screen={list.screen}
+      mark={list.Mark && <list.Mark row={row} />}
+    >
       {list.drawRow(row, columns)}
     </ListItem>
   )
@@ -81,15 +86,17 @@ interface ItemProps {
   id: number
   name: string
   screen: RecordList<unknown, { id: number }>['screen']
+  mark?: ReactNode
   children: ReactNode
 }
 
-function ListItem({ id, name, screen, children }: ItemProps) {
+function ListItem({ id, name, screen, mark, children }: ItemProps) {
   return (
-    <article aria-label={name} data-id={id}>
+    <article aria-label={name} data-id={id} className={mark ? styles.marked : undefined}>
       <button type="button" className={styles.row} onClick={() => navigator.open(screen, { id, name })}>
         {children}
       </button>
+      {mark}
     </article>
   )
 }
