@@ -48,10 +48,16 @@ export const taskFilter_label_all = 'All'
 export const taskFilter_label_completed = 'Completed'
 export const taskFilter_label_overdue = 'Overdue'
 export const taskFilter_label_pending = 'Pending'
+export const task_item_button_mark_as_completed = 'Mark as completed'
+export const task_item_button_options = 'Task options'
 export const task_item_label_assigned_to = (assignee: string) => `Assigned to: ${assignee}`
 export const task_item_label_due_date = (time: string) => `Due by: ${time}`
+export const task_item_label_due_in = (duration: string) => `Due in ${duration}`
 export const task_item_label_priority = (priority: string) => `${priority} Priority`
 export const task_item_label_type = (type: string) => `Task : ${type}`
+export const task_item_menuItem_edit = 'Edit'
+export const task_item_message_completed = 'Task marked as completed successfully.'
+export const task_message_completed = 'Task completed successfully.'
 export const tasksListing_label_noTasksFound = 'No tasks found'
 export const tasksListing_label_selectedFilterTitle = (filter: string) => `${filter} Tasks`
 export const timezoneField_msg_duration = (start: string, end: string, offset: string) =>

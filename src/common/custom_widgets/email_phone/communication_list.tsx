@@ -6,9 +6,9 @@ import { S } from '../../../texts/l10n'
 import { AddEntryIcon, PrimaryIcon } from '../../res/icons'
 import { AppDropDown } from '../fields/app_drop_down'
 import { Icon } from '../icon'
+import { OptionsMenu } from '../options_menu'
 import { type Communication, isStored } from './communication'
 import styles from './communication_list.module.css'
-import { Options } from './options'
 
 export interface CommunicationListProps {
   label: string
@@ -114,9 +114,14 @@ export function CommunicationList({
           error: isNew || isOld || isValid(entry) ? undefined : error,
           ref: isNew ? focus : undefined,
           suffix: canDelete && (
-            <Options
-              onDelete={() => remove(index)}
-              onMarkPrimary={entry.primary ? undefined : () => markPrimary(index)}
+            <OptionsMenu
+              label={S.formField_button_options}
+              options={[
+                { text: S.formField_menuItem_delete, onChosen: () => remove(index) },
+                ...(entry.primary
+                  ? []
+                  : [{ text: S.formField_menuItem_markPrimary, onChosen: () => markPrimary(index) }]),
+              ]}
             />
           ),
         })}
