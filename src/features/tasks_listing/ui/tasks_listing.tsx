@@ -47,16 +47,18 @@ function TaskLines({ task }: { task: Task }) {
   const dueColor = useDueColor(task)
   return (
     <span className={styles.lines}>
-      <span className={styles.name} data-completed={isCompleted(task)}>
-        {name}
+      <span>
+        <strong data-completed={isCompleted(task)}>{name}</strong>
+        {priority && (
+          <small className={styles.priority} style={{ color: getPriorityColor(task) }}>
+            {priority.toLowerCase() === 'high' && priority.toUpperCase()}
+          </small>
+        )}
       </span>
-      {priority && (
-        <small className={styles.priority} style={{ color: getPriorityColor(task) }}>
-          {priority.toLowerCase() === 'high' && priority.toUpperCase()}
-        </small>
-      )}
-      <small className={styles.assignee}>{assignedTo}</small>
-      <small style={{ color: dueColor }}>{dueText}</small>
+      <span>
+        <small className={styles.assignee}>{assignedTo}</small>
+        <small style={{ color: dueColor }}>{dueText}</small>
+      </span>
     </span>
   )
 }
