@@ -81,7 +81,7 @@ function CreateNote({ subject }: { subject: NoteSubject }) {
         rows={5}
         maxLength={MAX_CHARACTERS}
         placeholder={S.createNoteDialog_hint_typeHere}
-        aria-labelledby={route.titleId}
+        aria-label={S.createNoteDialog_label_createNote}
         aria-describedby={counterId}
         value={text}
         readOnly={isSaving}

@@ -1,0 +1,217 @@
+import { expect, onTestFinished, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { createService } from '../service/service'
+import { NotesTab } from '../src/common/activities/notes_tab'
+import { openNoteEditor } from '../src/common/custom_widgets/create_note/open_note_editor'
+import { navigator } from '../src/core/navigation/navigator'
+import { NotesRepository } from '../src/data/activities/notes_repository'
+import { ContactsRepository } from '../src/data/records/contacts_repository'
+import { repositoryOf } from '../src/data/records/repositories'
+import { expectAccessible } from './expect_accessible'
+import { openApp, refusal } from './open_app'
+
+const editor = page.getByRole('dialog', { name: 'Create a note' })
+const text = editor.getByRole('textbox', { name: 'Create a note' })
+const create = editor.getByRole('button', { name: 'CREATE NOTE' })
+const close = editor.getByRole('button', { name: 'Close' })
+const question = page.getByRole('dialog', { name: 'Confirmation' })
+const notes = page.getByRole('feed', { name: 'Notes' }).getByRole('article')
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+
+/** Gives the id of a contact without notes. */
+async function addContact(): Promise<number> {
+  const contact = await new ContactsRepository().save({ firstName: 'Ada', lastName: 'Okafor' })
+  return contact?.id as number
+}
+
+type Replies = NonNullable<Parameters<typeof openApp>[1]>['replies']
+type Answer = (sent: Request) => Response | Promise<Response>
+
+/** Opens the note editor on a new contact. The first notes get these answers, later ones the service's own. */
+async function writeNote(getAnswers: (service: ReturnType<typeof createService>) => Answer[] = () => []) {
+  const service = createService()
+  const answers = getAnswers(service)
+  const sent = await openApp('home', {
+    service,
+    replies: { 'POST notes/relation': (message) => answers.shift()?.(message) },
+  })
+  const id = await addContact()
+  const isSaved = openNoteEditor({ kind: 'contact', id, name: 'Ada Okafor' })
+  await expect.element(text).toHaveFocus()
+  const getTexts = async () => {
+    const { content } = await new NotesRepository().getNotes({ kind: 'contact', id })
+    return content.map(({ description }) => description)
+  }
+  const countRequests = () => sent.filter(({ request }) => request === 'POST notes/relation').length
+  return { isSaved, getTexts, countRequests }
+}
+
+test('a note is sent as it was typed, and once, however often the button is tapped', async () => {
+  const { isSaved, getTexts, countRequests } = await writeNote()
+  await expect.element(editor).toHaveTextContent(/Contact.*Ada Okafor \(#\d+\)/)
+  await expectAccessible(editor.element())
+  await text.fill(' \n ')
+  await expect.element(create).toBeDisabled()
+  const typed = '  <b>3 < 5</b>\n\n  desks '
+  await text.fill(typed)
+  const element = create.element() as HTMLElement
+  for (let tap = 0; tap < 10; tap++) element.click()
+  expect(await isSaved).toBe(true)
+  expect(countRequests()).toBe(1)
+  expect(await getTexts()).toEqual([typed])
+})
+
+const lost: Answer = () => {
+  throw new TypeError('Failed to fetch')
+}
+
+test.each<[string, Answer, string]>([
+  ['a refusal', () => refusal(400, undefined, 'This contact is locked'), 'This contact is locked'],
+  ['missing rights', () => refusal(403), 'Something went wrong!'],
+  ['a fault of the service', () => refusal(500), 'Something went wrong!'],
+  ['a lost connection', lost, 'There was no answer, so the note may have been saved.'],
+])('after %s the text is still there, and the next tap saves it', async (_, answer, message) => {
+  const { isSaved, getTexts } = await writeNote(() => [answer])
+  await text.fill('Call back on Monday')
+  await create.click()
+  await expect.element(page.getByRole('status')).toHaveTextContent(message)
+  await expect.element(text).toHaveValue('Call back on Monday')
+  await create.click()
+  expect(await isSaved).toBe(true)
+  expect(await getTexts()).toEqual(['Call back on Monday'])
+})
+
+test('only who says so loses a text that is not saved yet', async () => {
+  const { isSaved, getTexts } = await writeNote()
+  await text.fill('Call back on Monday')
+  await editor.click({ position: { x: 5, y: 5 } })
+  const waysOut = [() => history.back(), () => userEvent.keyboard('{Escape}'), () => close.click()]
+  for (const leave of waysOut) {
+    await leave()
+    await question.getByRole('button', { name: 'No' }).click()
+    await expect.element(question).not.toBeInTheDocument()
+    await expect.element(text).toHaveValue('Call back on Monday')
+  }
+  history.back()
+  await question.getByRole('button', { name: 'Yes' }).click()
+  expect(await isSaved).toBe(false)
+  expect(await getTexts()).toEqual([])
+})
+
+test('an empty editor closes without a question', async () => {
+  const { isSaved } = await writeNote()
+  history.back()
+  expect(await isSaved).toBe(false)
+})
+
+test('a note has 2500 characters at most, and the last hundred are counted', async () => {
+  await writeNote()
+  const about = () => document.getElementById(text.element().getAttribute('aria-describedby') ?? '')
+  for (const [length, message] of [
+    [2399, ''],
+    [2400, 'You can only add 100 characters more'],
+    [2499, '*You can only add 1 character more'],
+    [2500, '*You can not add more than 2500 characters'],
+  ] as const) {
+    await text.fill('x'.repeat(length))
+    await expect.poll(() => about()?.textContent).toBe(message)
+  }
+  await text.fill('')
+  document.execCommand('insertText', false, 'x'.repeat(3000))
+  await expect.element(text).toHaveValue('x'.repeat(2500))
+})
+
+test('the button stays in view above the keyboard, however long the note is', async () => {
+  await writeNote()
+  await text.fill('A line\n'.repeat(100))
+  const root = document.getElementById('root') as HTMLElement
+  root.style.cssText = 'height: 300px; contain: paint'
+  await expect.poll(() => create.element().getBoundingClientRect().bottom).toBeLessThanOrEqual(300)
+  expect(text.element().getBoundingClientRect().height).toBeGreaterThan(60)
+})
+
+/** Shows the notes on a new contact, the first text on top. */
+async function readNotes(texts: readonly string[], replies: Replies = {}) {
+  const sent = await openApp('home', { replies })
+  const id = await addContact()
+  for (const text of texts.toReversed()) await new NotesRepository().addNote({ kind: 'contact', id }, text)
+  sent.length = 0
+  navigator.push(
+    <div style={{ height: '100%' }}>
+      <NotesTab record={{ kind: 'contact', id }} />
+    </div>,
+  )
+  const asked = () =>
+    sent.filter(({ request }) => request === 'GET notes/relation').map(({ query }) => query.page)
+  return { id, asked }
+}
+
+test('the notes come page by page, and a new one stands on top', async () => {
+  const { id, asked } = await readNotes(Array.from({ length: 25 }, (_, index) => `Note ${index + 1}`))
+  await expect.element(notes.first()).toHaveTextContent(/Note 1Created at: Today, .*Created by: Asha Rao/)
+  await expectAccessible()
+  await notes.first().click()
+  await userEvent.keyboard('{Tab}{End}')
+  await expect.element(notes.filter({ hasText: 'Note 25' })).toBeInViewport()
+  expect(asked()).toEqual(['0', '1', '2'])
+  openNoteEditor({ kind: 'contact', id })
+  await text.fill('Note 0')
+  await create.click()
+  await expect.element(notes.first()).toHaveTextContent('Note 0')
+  await expect.element(notes.first()).toBeInViewport()
+})
+
+test('a long note is text, folded to three lines, and stays as the user has left it', async () => {
+  const long = '<b>Open</b> questions\n1. Who has the key?\n2. Is there a lift?\n3. Who pays?'
+  await readNotes([long, 'One\ntwo\nthree', ...Array.from({ length: 28 }, (_, index) => `Note ${index + 1}`)])
+  const first = notes.filter({ hasText: 'Open' })
+  const textOf = () => first.element().querySelector('span') as HTMLElement
+  await expect.element(button('Read more')).toBeVisible()
+  expect(button('Read more').elements()).toHaveLength(1)
+  const { height } = textOf().getBoundingClientRect()
+  await button('Read more').click()
+  expect(textOf().getBoundingClientRect().height).toBeGreaterThan(height)
+  expect(textOf().innerText).toBe(long)
+  await userEvent.keyboard('{End}')
+  await expect.element(first).not.toBeInTheDocument()
+  await userEvent.keyboard('{Home}')
+  await button('See less').click()
+  expect(textOf().getBoundingClientRect().height).toBe(height)
+})
+
+test('a turned phone may show the whole note, or cut it', async () => {
+  await readNotes(['The old desks are too low for half of the team. '.repeat(4)])
+  await expect.element(button('Read more')).toBeVisible()
+  await page.viewport(844, 390)
+  onTestFinished(() => page.viewport(390, 844))
+  await expect.element(button('Read more')).not.toBeInTheDocument()
+  await page.viewport(390, 844)
+  await expect.element(button('Read more')).toBeVisible()
+})
+
+test('where no note could be loaded, the user can try again, and hears that there is none', async () => {
+  const answers = [refusal(500)]
+  await readNotes([], { 'GET notes/relation': () => answers.pop() })
+  await button('Try again').click()
+  await expect.element(page.getByText('You have not added any notes on this contact yet')).toBeVisible()
+})
+
+test.each([
+  ['lead', 'asha', true],
+  ['contact', 'asha', true],
+  ['deal', 'asha', true],
+  ['company', 'asha', false],
+  ['lead', 'ravi', true],
+  ['lead', 'lena', true],
+  ['lead', 'mina', true],
+] as const)('on the page of a %s, %s may write notes: %s', async (kind, user, mayWrite) => {
+  await openApp('home', { email: `${user}@example.com` })
+  const [record] = (await repositoryOf(kind).search()).content
+  navigator.open(`home/${kind}_details`, { id: record?.id as number })
+  await expect.element(page.getByRole('contentinfo')).toBeVisible()
+  const inBar = page.getByRole('contentinfo').getByRole('button', { name: 'Notes' })
+  if (kind === 'lead' || kind === 'contact') {
+    if (mayWrite) await expect.element(inBar).toBeEnabled()
+    else await expect.element(inBar).toBeDisabled()
+  } else await expect.element(inBar).not.toBeInTheDocument()
+})
