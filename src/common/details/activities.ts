@@ -65,7 +65,7 @@ const REASSIGN: Activity = {
   isAllowed: mayUpdate,
   async start({ record, closeSheet }) {
     closeSheet()
-    if (await navigator.open('home/reassign_entity', record.getReference())) record.mayBeGivenAway = true
+    if (await navigator.open('home/reassign_entity', record.getReference())) record.mayBeGone = true
   },
 }
 const EDIT: Activity = {
@@ -76,7 +76,7 @@ const EDIT: Activity = {
   async start({ record, closeSheet }) {
     const { kind, id } = record
     if (!(await navigator.open('home/entity_form', { kind, id }))) return
-    record.mayBeGivenAway = true
+    record.mayBeGone = true
     closeSheet()
   },
 }
