@@ -4,12 +4,13 @@ import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
 import { AddButton } from '../../../common/custom_widgets/add_button'
 import { openNoteEditor } from '../../../common/custom_widgets/create_note/open_note_editor'
 import { Icon } from '../../../common/custom_widgets/icon'
-import styles from '../../../common/details/details_foot.module.css'
+import foot from '../../../common/details/details_foot.module.css'
 import { RecordDetailsBloc } from '../../../common/details/record_details_bloc'
 import { AddIcon, ChosenIcon } from '../../../common/res/icons'
 import { useBloc, useBlocState } from '../../../core/bloc/provide'
 import { useRoute } from '../../../core/navigation/navigator'
 import { S } from '../../../texts/l10n'
+import styles from './task_foot.module.css'
 
 interface Props {
   status: string
@@ -21,22 +22,21 @@ interface Props {
 export function TaskFoot({ status, isAtNotes }: Props) {
   const route = useRoute()
   const task = useBloc(RecordDetailsBloc)
-  const permissions = useBloc(PermissionsBloc)
-  useBlocState(permissions)
+  useBlocState(useBloc(PermissionsBloc))
   const { isCompleting, complete } = useTaskCompletion(task.id, S.task_message_completed)
   const rights = task.getRights()
-  if (!permissions.canAccessNoteAndWriteThem('task') || !rights.hasNoteAccess()) return
+  if (!rights.mayAddNotes()) return
 
   async function completeAndClose() {
     if (await complete()) route.close()
   }
 
   return (
-    <footer className={styles.foot}>
+    <footer className={foot.foot}>
       {isAtNotes ? (
-        <div className={styles.bar}>
-          <button type="button" onClick={() => openNoteEditor({ ...task.getReference(), kind: 'task' })}>
-            <span>
+        <div className={foot.bar}>
+          <button type="button" onClick={() => openNoteEditor(task.getReference())}>
+            <span className={styles.addNote}>
               <Icon shape={AddIcon} size={12} />
               {S.taskDetail_label_addNewNote}
             </span>
