@@ -62,6 +62,12 @@ function getValues(name = 'General Information') {
   )
 }
 
+const getOffers = () =>
+  page
+    .getByRole('menuitem')
+    .elements()
+    .map(({ textContent }) => textContent)
+
 test.each([
   ['Asia/Kolkata', '02-06-2026', '02:00 AM'],
   ['America/New_York', '01-06-2026', '04:30 PM'],
@@ -107,12 +113,7 @@ test.each([
   async ({ user, tabs, canWriteNotes, canComplete, offers }) => {
     await openTask({}, { email: `${user}@example.com` })
     await options.click()
-    expect(
-      page
-        .getByRole('menuitem')
-        .elements()
-        .map(({ textContent }) => textContent),
-    ).toEqual(offers)
+    expect(getOffers()).toEqual(offers)
     await userEvent.keyboard('{Escape}')
     expect(page.getByRole('tab').elements()).toHaveLength(tabs)
     expect(complete.elements()).toHaveLength(canComplete ? 1 : 0)
@@ -142,12 +143,7 @@ test.each([
   await expect.element(tab('Internals')).toBeVisible()
   if (!offers.length) return expect(options.elements()).toHaveLength(0)
   await options.click()
-  expect(
-    page
-      .getByRole('menuitem')
-      .elements()
-      .map(({ textContent }) => textContent),
-  ).toEqual(offers)
+  expect(getOffers()).toEqual(offers)
 })
 
 test('a completed task has no button', async () => {

@@ -6,7 +6,7 @@ import { isTouchedBy, RecordChangesBloc } from '../blocs/record_changes_bloc'
 import { StandardPicklistsBloc } from '../blocs/standard_picklists_bloc'
 import { UserBloc } from '../blocs/user_bloc'
 
-export interface Total {
+interface Total {
   numberOfDeals: number
   value: MoneyResponse
 }

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
 import { formatDate } from '../../core/utils/dates'
 import { ContentNotFoundException } from '../../data/network/exceptions'
@@ -15,7 +16,7 @@ import { LoadAgain } from '../custom_widgets/load_again'
 import { RecordDetailsBloc } from '../details/record_details_bloc'
 import { type RecordProps, RecordProvider } from '../details/record_provider'
 import { ListItem } from '../listing/record_rows'
-import { EstimatedValuesBloc, type Total } from './estimated_values_bloc'
+import { EstimatedValuesBloc } from './estimated_values_bloc'
 import styles from './related_entities.module.css'
 
 /** The records that a task or a meeting is about. */
@@ -67,33 +68,51 @@ const hasCard = (kind: EntityType): kind is CardKind => kind in LINES
 /** One record, which loads by itself. A contact shows its open deals, too, as far as the user may read them. */
 function Card({ kind, ...record }: RecordProps & { kind: CardKind }) {
   const permissions = useBloc(PermissionsBloc)
+  const getOpenDeals = (baseCurrencyId?: number) =>
+    new DealsRepository().getTotalDeals({ entityType: 'contact', entityId: record.id, baseCurrencyId })
   return (
     <RecordProvider kind={kind} {...record}>
       {kind === 'contact' && permissions.hasReadAccess('deal') ? (
-        <Provide
-          blocs={(find) => [
-            new EstimatedValuesBloc(find, (currencyId) => getOpenDeals(record.id, currencyId)),
-          ]}
-        >
+        <Provide blocs={(find) => [new EstimatedValuesBloc(find, getOpenDeals)]}>
           <ContactWithDeals />
         </Provide>
       ) : (
-        <RecordLines kind={kind} />
+        <RecordItem kind={kind} />
       )}
     </RecordProvider>
   )
 }
 
-const getOpenDeals = (entityId: number, baseCurrencyId?: number) =>
-  new DealsRepository().getTotalDeals({ entityType: 'contact', entityId, baseCurrencyId })
-
 function ContactWithDeals() {
   const deals = useBloc(EstimatedValuesBloc)
   useBlocState(deals)
-  return <RecordLines kind="contact" openDeals={deals.getTotal()} />
+  const labels = useBloc(EntityLabelsBloc)
+  useBlocState(labels)
+  const total = deals.getTotal()
+  const label = labels.getLabel('deal')
+  return (
+    <RecordItem
+      kind="contact"
+      caption={total && S.relatedEntities_label_deals(total.numberOfDeals, label)}
+      lastLine={
+        total && total.numberOfDeals > 0 ? (
+          <>
+            {S.relatedEntities_label_openDeals(label, total.numberOfDeals)} {drawAmount(total.value, false)}
+          </>
+        ) : undefined
+      }
+    />
+  )
 }
 
-function RecordLines({ kind, openDeals }: { kind: CardKind; openDeals?: Total }) {
+interface ItemProps {
+  kind: CardKind
+  /** Stands in place of the stage of its pipeline. */
+  caption?: string
+  lastLine?: ReactNode
+}
+
+function RecordItem({ kind, caption, lastLine }: ItemProps) {
   const record = useBloc(RecordDetailsBloc)
   const outcome = useBlocState(record)
   const columns = useBloc(EntityColumnsBloc)
@@ -101,33 +120,21 @@ function RecordLines({ kind, openDeals }: { kind: CardKind; openDeals?: Total })
   const labels = useBloc(EntityLabelsBloc)
   useBlocState(labels)
   const name = record.getFullName()
-  const dealLabel = labels.getLabel('deal')
   const isHidden = outcome.kind === 'Error' && outcome.error instanceof ContentNotFoundException
-  const lines: Line[] = LINES[kind](record)
-  if (openDeals?.numberOfDeals)
-    lines.push({
-      column: 'openDeals',
-      value: (
-        <>
-          {S.relatedEntities_label_openDeals(dealLabel, openDeals.numberOfDeals)}{' '}
-          {drawAmount(openDeals.value, false)}
-        </>
-      ),
-    })
   return (
     <>
       <ListItem id={record.id} name={name || `#${record.id}`} screen={`home/${kind}_details`}>
         <EntityRow
           mark={<CircularBoxedText text={record.getInitials()} />}
-          caption={
-            openDeals
-              ? S.relatedEntities_label_deals(openDeals.numberOfDeals, dealLabel)
-              : record.data?.pipeline?.stage?.name
-          }
+          caption={caption ?? record.data?.pipeline?.stage?.name}
           kind={labels.getLabel(kind)}
           name={name}
           id={record.id}
-          lines={isHidden ? [{ column: 'hidden', value: S.relatedEntities_label_noPermission }] : lines}
+          lines={
+            isHidden
+              ? [{ column: 'hidden', value: S.relatedEntities_label_noPermission }]
+              : [...LINES[kind](record), { column: 'openDeals', value: lastLine }]
+          }
           columns={columns}
         />
       </ListItem>
