@@ -4,7 +4,7 @@ import type { RecordKind } from '../../data/records/records_repository'
 import { S } from '../../texts/l10n'
 import type { RecordRights } from '../blocs/record_rights'
 import type { Communications } from '../communication/use_communication'
-import { CallIcon, ChatIcon, EditIcon, EmailIcon, MessageIcon, ReassignIcon } from '../res/icons'
+import { CallIcon, ChatIcon, EditIcon, EmailIcon, MessageIcon, ReassignIcon, TasksIcon } from '../res/icons'
 import type { RecordDetailsBloc } from './record_details_bloc'
 
 /** Something that the user can do with a record. */
@@ -55,6 +55,17 @@ const MESSAGE: Activity = {
   start: ({ communications }) => communications.onMessageTap(),
 }
 
+const TASK: Activity = {
+  label: S.activitySheet_label_tasks,
+  icon: TasksIcon,
+  kinds: [...PEOPLE, 'deal'],
+  isAllowed: (rights, record) => !record.isConverted() && rights.hasTaskWriteAccess(),
+  start({ record, closeSheet }) {
+    closeSheet()
+    navigator.open('home/entity_form', { kind: 'task', relatedTo: record.getReference() })
+  },
+}
+
 const mayUpdate = (rights: RecordRights, record: RecordDetailsBloc) =>
   rights.hasActivitySheetUpdateAccess({ isConverted: record.isConverted() })
 
@@ -88,7 +99,7 @@ interface Section {
 
 /** The sections of the sheet, in their order. */
 const SECTIONS: readonly Section[] = [
-  { title: S.activitySheet_label_activity, activities: [REASSIGN] },
+  { title: S.activitySheet_label_activity, activities: [TASK, REASSIGN] },
   { title: S.activitySheet_label_communications, activities: [WHATSAPP, CALL, EMAIL, MESSAGE] },
   { title: S.activitySheet_label_actions, activities: [EDIT] },
 ]
