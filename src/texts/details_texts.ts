@@ -59,6 +59,8 @@ export const createNoteDialog_hint_remainingCharacters = (count: number) =>
   `You can only add ${count} characters more`
 export const createNoteDialog_hint_typeHere = 'Type here'
 export const createNoteDialog_label_createNote = 'Create a note'
+export const createNoteDialog_message_discard = 'Do you want to discard this note?'
+export const createNoteDialog_message_unanswered = 'There was no answer, so the note may have been saved.'
 export const dealDetailsAppbar_label_company = 'Company: '
 export const dealDetailsAppbar_label_estimatedDealValue = 'Estimated deal value: '
 export const dealDetailsScreen_label_contact = 'Contact'

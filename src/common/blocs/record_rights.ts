@@ -43,6 +43,10 @@ export class RecordRights {
     return this.permissions.hasNoteAccess(this.kind) && this.#may('note')
   }
 
+  mayAddNotes(): boolean {
+    return this.permissions.canAccessNoteAndWriteThem(this.kind) && this.hasNoteAccess()
+  }
+
   hasConversationAccess(): boolean {
     return this.hasCallAccess() || this.hasEmailAccess() || this.hasSMSAccess()
   }

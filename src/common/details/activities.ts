@@ -4,7 +4,17 @@ import type { RecordKind } from '../../data/records/records_repository'
 import { S } from '../../texts/l10n'
 import type { RecordRights } from '../blocs/record_rights'
 import type { Communications } from '../communication/use_communication'
-import { CallIcon, ChatIcon, EditIcon, EmailIcon, MessageIcon, ReassignIcon, TasksIcon } from '../res/icons'
+import { openNoteEditor } from '../custom_widgets/create_note/open_note_editor'
+import {
+  CallIcon,
+  ChatIcon,
+  EditIcon,
+  EmailIcon,
+  MessageIcon,
+  NoteIcon,
+  ReassignIcon,
+  TasksIcon,
+} from '../res/icons'
 import type { RecordDetailsBloc } from './record_details_bloc'
 
 /** Something that the user can do with a record. */
@@ -55,7 +65,17 @@ const MESSAGE: Activity = {
   start: ({ communications }) => communications.onMessageTap(),
 }
 
-const TASK: Activity = {
+const NOTES: Activity = {
+  label: S.activitySheet_label_notes,
+  icon: NoteIcon,
+  kinds: [...PEOPLE, 'deal'],
+  isAllowed: (rights) => rights.mayAddNotes(),
+  async start({ record, closeSheet }) {
+    closeSheet()
+    await openNoteEditor(record.getReference())
+  },
+}
+const TASKS: Activity = {
   label: S.activitySheet_label_tasks,
   icon: TasksIcon,
   kinds: [...PEOPLE, 'deal'],
@@ -99,13 +119,13 @@ interface Section {
 
 /** The sections of the sheet, in their order. */
 const SECTIONS: readonly Section[] = [
-  { title: S.activitySheet_label_activity, activities: [TASK, REASSIGN] },
+  { title: S.activitySheet_label_activity, activities: [NOTES, TASKS, REASSIGN] },
   { title: S.activitySheet_label_communications, activities: [WHATSAPP, CALL, EMAIL, MESSAGE] },
   { title: S.activitySheet_label_actions, activities: [EDIT] },
 ]
 
 /** The bar at the foot of a person's page. */
-export const BAR: readonly Activity[] = [WHATSAPP, CALL, EMAIL]
+export const BAR: readonly Activity[] = [WHATSAPP, CALL, EMAIL, NOTES]
 
 export const isOffered = ({ kinds, isAllowed }: Activity, record: RecordDetailsBloc) =>
   kinds.includes(record.kind) && isAllowed(record.getRights(), record)

@@ -2,7 +2,7 @@ import * as v from 'valibot'
 import { int, text } from '../../core/utils/models'
 import { BaseApiService } from '../network/base_api_service'
 import { type Metadata, nameOf, pageOf } from '../records/record_values'
-import { PAGE_SIZE } from '../records/records_repository'
+import { PAGE_SIZE, type RecordKind } from '../records/records_repository'
 
 export type NoteResponse = v.InferOutput<typeof NoteResponse>
 const NoteResponse = v.object({
@@ -29,19 +29,18 @@ export function toNotesListItem(note: NoteResponse, metaData?: Metadata): NotesL
   return { ...note, createdBy: nameOf(metaData, 'createdBy', note.createdBy) ?? '' }
 }
 
-/** The kinds of records that notes are written on. */
-export type NotedKind = 'lead' | 'contact' | 'deal' | 'task'
-
+/** A record that notes are written on. */
 export interface NotedRecord {
-  kind: NotedKind
+  kind: RecordKind
   id: number
 }
 
 /** Where a note is sent. */
-const NEW_NOTES: Record<NotedKind, typeof onRelation> = {
+const NEW_NOTES: Record<NotedRecord['kind'], typeof onRelation> = {
   lead: onRelation,
   contact: onRelation,
   deal: onRelation,
+  company: onRelation,
   task: onRelation,
 }
 

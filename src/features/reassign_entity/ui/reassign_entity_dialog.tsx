@@ -4,12 +4,10 @@ import { RecordChangesBloc } from '../../../common/blocs/record_changes_bloc'
 import { CommonErrorHandler, showFailure } from '../../../common/common_error_handler'
 import { Button } from '../../../common/custom_widgets/button'
 import { CircularProgress } from '../../../common/custom_widgets/circular_progress'
-import { InkWellIconButton } from '../../../common/custom_widgets/ink_well_icon_button'
 import { Lookup } from '../../../common/custom_widgets/lookup/lookup'
+import { RecordDialog } from '../../../common/custom_widgets/record_dialog'
 import { isUnanswered } from '../../../common/form/save_entity_bloc'
-import { CloseIcon } from '../../../common/res/icons'
 import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
-import { useBack } from '../../../core/navigation/back_button'
 import { useRoute } from '../../../core/navigation/navigator'
 import { ToastUtils } from '../../../core/utils/toasts'
 import { ContentNotFoundException, PermissionFailException } from '../../../data/network/exceptions'
@@ -36,17 +34,16 @@ export default function ReassignEntityDialog(record: Props) {
   )
 }
 
-function ReassignEntity({ kind, id, name }: Props) {
+function ReassignEntity(record: Props) {
+  const { kind, id } = record
   const route = useRoute()
   const reassignment = useBloc(ReassignEntityBloc)
   const outcome = useBlocState(reassignment)
   const changes = useBloc(RecordChangesBloc)
   const labels = useBloc(EntityLabelsBloc)
   useBlocState(labels)
-  const label = labels.getLabel(kind)
   const [owner, setOwner] = useState<LookupContent>()
   const isBusy = outcome.kind === 'Progress'
-  useBack(isBusy, () => {})
 
   useEffect(() => {
     if (outcome.kind === 'Success') {
@@ -68,39 +65,25 @@ function ReassignEntity({ kind, id, name }: Props) {
   }, [outcome, route, labels, changes, kind, id])
 
   return (
-    <div className={styles.place}>
-      <div className={styles.dialog}>
-        <div className={styles.record}>
-          <p>{label}</p>
-          <p>{`${name} (#${id})`}</p>
-        </div>
-        <header>
-          <h2 id={route.titleId}>{S.reassignEntityDialog_title(label)}</h2>
-          <InkWellIconButton
-            icon={CloseIcon}
-            label={S.app_button_close}
-            onTap={isBusy ? undefined : () => route.close()}
+    <RecordDialog record={record} title={S.reassignEntityDialog_title(labels.getLabel(kind))} isBusy={isBusy}>
+      <div className={styles.choice}>
+        <Lookup
+          label={S.reassignEntityDialog_label_assignTo}
+          value={owner}
+          onChanged={setOwner}
+          getOptions={reassignment.getOwners}
+          isEnabled={!isBusy}
+        />
+        {isBusy ? (
+          <CircularProgress />
+        ) : (
+          <Button
+            label={S.reassignEntityDialog_button_reassign}
+            isEnabled={owner !== undefined}
+            onPressed={() => owner && reassignment.reassign(owner.id)}
           />
-        </header>
-        <div className={styles.choice}>
-          <Lookup
-            label={S.reassignEntityDialog_label_assignTo}
-            value={owner}
-            onChanged={setOwner}
-            getOptions={reassignment.getOwners}
-            isEnabled={!isBusy}
-          />
-          {isBusy ? (
-            <CircularProgress />
-          ) : (
-            <Button
-              label={S.reassignEntityDialog_button_reassign}
-              isEnabled={owner !== undefined}
-              onPressed={() => owner && reassignment.reassign(owner.id)}
-            />
-          )}
-        </div>
+        )}
       </div>
-    </div>
+    </RecordDialog>
   )
 }

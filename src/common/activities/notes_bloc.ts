@@ -1,0 +1,23 @@
+import { type Page, PagedBloc } from '../../core/bloc/paged_bloc'
+import {
+  type NotedRecord,
+  type NotesListItem,
+  NotesRepository,
+  toNotesListItem,
+} from '../../data/activities/notes_repository'
+import { PAGE_SIZE } from '../../data/records/records_repository'
+
+/** The notes on a record, the newest first. */
+export class NotesBloc extends PagedBloc<NotesListItem> {
+  readonly #repository = new NotesRepository()
+
+  constructor(private readonly record: NotedRecord) {
+    super()
+  }
+
+  protected async fetchPage(page: number, count = 1): Promise<Page<NotesListItem>> {
+    const size = count * PAGE_SIZE
+    const { content, last, metaData } = await this.#repository.getNotes(this.record, { page, size })
+    return { rows: content.map((note) => toNotesListItem(note, metaData)), isLast: last }
+  }
+}
