@@ -62,20 +62,20 @@ export function DetailTabsLayout<Kind extends string>({ tabs, selected, onSelect
 /** Keeps the selected page in view, and tells which one the user swipes there as soon as more than half of it is seen. */
 function usePages(selected: number, onSwiped: (index: number) => void) {
   const ref = useRef<HTMLDivElement>(null)
-  const shown = useRef(0)
+  const shown = useRef({ index: 0, width: 0 })
 
   const show = useEffectEvent(() => {
-    const { clientWidth = 0 } = ref.current ?? {}
-    shown.current = selected
-    ref.current?.scrollTo({ left: selected * clientWidth, behavior: 'instant' })
+    const width = ref.current?.clientWidth ?? 0
+    // A page that the user swipes in is still moving, and must not be stopped.
+    if (selected === shown.current.index && width === shown.current.width) return
+    shown.current = { index: selected, width }
+    ref.current?.scrollTo({ left: selected * width, behavior: 'instant' })
   })
 
-  // A page that was swiped in is still moving, and must not be stopped.
-  useLayoutEffect(() => {
-    if (selected !== shown.current) show()
-  }, [selected])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another page is selected
+  useLayoutEffect(() => show(), [selected])
 
-  // Some iPhones come back to another page when they are turned.
+  // Some iPhones go to another page when they are turned.
   useEffect(() => {
     const watch = new ResizeObserver(() => show())
     if (ref.current) watch.observe(ref.current)
@@ -84,10 +84,11 @@ function usePages(selected: number, onSwiped: (index: number) => void) {
 
   function onScroll() {
     const { scrollLeft = 0, clientWidth = 0 } = ref.current ?? {}
-    const index = Math.round(scrollLeft / clientWidth)
-    if (index === shown.current) return
-    shown.current = index
-    onSwiped(index)
+    const { index, width } = shown.current
+    const next = Math.round(scrollLeft / clientWidth)
+    if (next === index || clientWidth !== width) return
+    shown.current = { index: next, width }
+    onSwiped(next)
   }
 
   return { ref, onScroll }
