@@ -51,12 +51,16 @@ export class RecordRights {
     return this.hasCallAccess() || this.hasEmailAccess() || this.hasSMSAccess()
   }
 
+  mayReadNotes(): boolean {
+    return this.permissions.canAccessNoteAndReadThem(this.kind) && this.hasNoteAccess()
+  }
+
+  mayReadTasks(): boolean {
+    return this.permissions.canAccessTaskAndReadThem(this.kind) && this.hasTaskAccess()
+  }
+
   hasActivityFeedsAccess(): boolean {
-    return (
-      (this.permissions.canAccessNoteAndReadThem(this.kind) && this.hasNoteAccess()) ||
-      (this.permissions.canAccessTaskAndReadThem(this.kind) && this.hasTaskAccess()) ||
-      this.hasMeetingAccess()
-    )
+    return this.mayReadNotes() || this.mayReadTasks() || this.hasMeetingAccess()
   }
 
   /** A converted record stays as it is, whoever asks. */
