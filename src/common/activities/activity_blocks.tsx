@@ -1,7 +1,7 @@
 import caughtUp from '../../../assets/images/art_blank_slate_pending_activities.svg'
 import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
 import { getVerboseDateTimeRepresentation } from '../../core/utils/dates'
-import type { NotedKind, NotesListItem } from '../../data/activities/notes_repository'
+import type { NotesListItem } from '../../data/activities/notes_repository'
 import { S } from '../../texts/l10n'
 import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
 import { PermissionsBloc } from '../blocs/permissions_bloc'
@@ -11,6 +11,7 @@ import { EntityDetailsNavigationBloc } from '../details/entity_details_navigatio
 import { RecordDetailsBloc } from '../details/record_details_bloc'
 import { NoteIcon } from '../res/icons'
 import styles from './activity_blocks.module.css'
+import { ActivityFeedCard } from './activity_feed_card'
 import { pendingTasks, recentNotes } from './activity_feed_panes'
 import { CardStrip } from './card_strip'
 import { PendingActivitiesBloc } from './pending_activities_bloc'
@@ -18,26 +19,26 @@ import { RecentNotesBloc } from './recent_notes_bloc'
 import { TaskCard } from './task_card'
 import { mayEditPendingTasks } from './task_rights'
 
-/** What is to be done for a record, and what was last written on it, as far as the user may see that. */
+/** What is to be done for a record, what was last written on it, and the way to all of that, as far as the user may see it. */
 export function ActivityBlocks() {
   const record = useBloc(RecordDetailsBloc)
   const permissions = useBloc(PermissionsBloc)
   useBlocState(record)
   useBlocState(permissions)
   const rights = record.getRights()
-  const reference = { kind: record.kind as NotedKind, id: record.id }
   return (
     <>
-      {permissions.canAccessTaskAndReadThem(record.kind) && rights.hasTaskAccess() && (
-        <Provide blocs={(find) => [new PendingActivitiesBloc(reference, find(RecordChangesBloc))]}>
+      {rights.mayReadTasks() && (
+        <Provide blocs={(find) => [new PendingActivitiesBloc(record, find(RecordChangesBloc))]}>
           <PendingActivities isEditable={mayEditPendingTasks(record, permissions)} />
         </Provide>
       )}
-      {permissions.canAccessNoteAndReadThem(record.kind) && rights.hasNoteAccess() && (
-        <Provide blocs={(find) => [new RecentNotesBloc(reference, find(RecordChangesBloc))]}>
+      {rights.mayReadNotes() && (
+        <Provide blocs={(find) => [new RecentNotesBloc(record, find(RecordChangesBloc))]}>
           <RecentNotes />
         </Provide>
       )}
+      <ActivityFeedCard />
     </>
   )
 }

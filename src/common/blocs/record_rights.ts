@@ -35,7 +35,7 @@ export class RecordRights {
     return this.permissions.hasTaskAccess(this.kind) && this.#may('task')
   }
 
-  hasTaskWriteAccess(): boolean {
+  mayAddTasks(): boolean {
     return this.permissions.canAccessTaskAndWriteThem(this.kind) && this.hasTaskAccess()
   }
 

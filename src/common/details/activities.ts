@@ -2,6 +2,7 @@ import type { IconNode } from 'lucide'
 import { navigator } from '../../core/navigation/navigator'
 import type { RecordKind } from '../../data/records/records_repository'
 import { S } from '../../texts/l10n'
+import { activityFeed } from '../activities/activity_feed_panes'
 import type { RecordRights } from '../blocs/record_rights'
 import type { Communications } from '../communication/use_communication'
 import { openNoteEditor } from '../custom_widgets/create_note/open_note_editor'
@@ -15,6 +16,7 @@ import {
   ReassignIcon,
   TasksIcon,
 } from '../res/icons'
+import type { EntityDetailsNavigationBloc } from './entity_details_navigation_bloc'
 import type { RecordDetailsBloc } from './record_details_bloc'
 
 /** Something that the user can do with a record. */
@@ -29,6 +31,7 @@ export interface Activity {
 
 interface Tools {
   record: RecordDetailsBloc
+  navigation: EntityDetailsNavigationBloc
   communications: Communications
   closeSheet: () => void
 }
@@ -70,16 +73,16 @@ const NOTES: Activity = {
   icon: NoteIcon,
   kinds: [...PEOPLE, 'deal'],
   isAllowed: (rights) => rights.mayAddNotes(),
-  async start({ record, closeSheet }) {
+  async start({ record, navigation, closeSheet }) {
     closeSheet()
-    await openNoteEditor(record.getReference())
+    if (await openNoteEditor(record.getReference())) navigation.select(activityFeed)
   },
 }
 const TASKS: Activity = {
   label: S.activitySheet_label_tasks,
   icon: TasksIcon,
   kinds: [...PEOPLE, 'deal'],
-  isAllowed: (rights, record) => !record.isConverted() && rights.hasTaskWriteAccess(),
+  isAllowed: (rights, record) => !record.isConverted() && rights.mayAddTasks(),
   start({ record, closeSheet }) {
     closeSheet()
     navigator.open('home/entity_form', { kind: 'task', relatedTo: record.getReference() })
@@ -96,7 +99,7 @@ const REASSIGN: Activity = {
   isAllowed: mayUpdate,
   async start({ record, closeSheet }) {
     closeSheet()
-    if (await navigator.open('home/reassign_entity', record.getReference())) record.mayBeGivenAway = true
+    if (await navigator.open('home/reassign_entity', record.getReference())) record.mayBeGone = true
   },
 }
 const EDIT: Activity = {
@@ -107,7 +110,7 @@ const EDIT: Activity = {
   async start({ record, closeSheet }) {
     const { kind, id } = record
     if (!(await navigator.open('home/entity_form', { kind, id }))) return
-    record.mayBeGivenAway = true
+    record.mayBeGone = true
     closeSheet()
   },
 }
