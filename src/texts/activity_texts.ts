@@ -19,6 +19,10 @@ export const editMeeting_menuOption_delete = 'Delete meeting'
 export const editMeeting_menuOption_edit = 'Edit meeting'
 export const editMeeting_menuOption_reschedule = 'Reschedule meeting'
 export const editMeeting_title_internals = 'Internals'
+export const inviteeItem_label_organizer = 'Organizer'
+export const inviteeItem_label_rsvpMaybe = 'May be'
+export const inviteeItem_label_rsvpPending = 'Pending'
+export const inviteesSheet_label_participants = (count: number) => `Participants (${count})`
 export const meetingDetails_buttonLabel_updateResponse = 'Update Response'
 export const meetingFormScreen_label_addMeeting = 'Add Meeting'
 export const meetingItem_label_invitees = (invitee: string, others: number) => `${invitee} & ${others} others`
@@ -28,6 +32,7 @@ export const meetingItem_label_rsvpNo = 'No'
 export const meetingItem_label_rsvpNoResponse = 'No response'
 export const meetingItem_label_rsvpYes = 'Yes'
 export const meetingItem_label_statusCancelled = 'Cancelled'
+export const meetingItem_label_statusConducted = 'Conducted'
 export const meetingItem_label_timeFullDayEvent = '(Full day event)'
 export const meetingItem_label_twoInvitees = (invitee: string) => `${invitee} & 1 other`
 export const meetingsListing_label_noMeetingsFound = 'No meetings found'

@@ -59,7 +59,7 @@ function Notes({ kind, id }: NotedRecord) {
 function ListItemNote({ note, unfolded }: { note: NotesListItem; unfolded: Set<number> }) {
   const { id, description, createdAt, createdBy } = note
   return (
-    <article tabIndex={-1} className={styles.note}>
+    <article className={styles.note}>
       <Icon shape={NoteIcon} size={16} color="var(--label)" />
       <div className={styles.lines}>
         <ReadMoreText

@@ -37,8 +37,10 @@ export function useRowKeys(feed: RefObject<HTMLElement | null>, options: Options
     if (!current || !step) return
     event.preventDefault()
     const next = rowAt(Math.max(0, Math.min(indexOf(current) + step, count - 1)))
-    next?.querySelector<HTMLElement>(BUTTONS)?.focus({ preventScroll: true })
-    next?.scrollIntoView({ block: 'nearest' })
+    if (!next) return
+    makeOneStop([next], next)
+    stopsIn(next)[0]?.focus({ preventScroll: true })
+    next.scrollIntoView({ block: 'nearest' })
   })
   useEffect(() => {
     // Also hears the Tab key that leads to the feed from elsewhere.
@@ -49,11 +51,17 @@ export function useRowKeys(feed: RefObject<HTMLElement | null>, options: Options
 
 /** The browser looks for the next stop when the key press has been heard. */
 function makeOneStop(rows: readonly Element[], stop: Element | undefined): void {
-  for (const row of rows)
-    for (const button of row.querySelectorAll<HTMLElement>(BUTTONS)) button.tabIndex = row === stop ? 0 : -1
+  for (const row of rows) for (const one of stopsIn(row)) one.tabIndex = row === stop ? 0 : -1
 }
 
-const lastStop = (rows: readonly Element[]) => rows.find((row) => row.querySelector('[tabindex="0"]'))
+/** A row without anything to tap takes the focus itself. */
+function stopsIn(row: Element): HTMLElement[] {
+  const buttons = row.querySelectorAll<HTMLElement>(BUTTONS)
+  return buttons.length ? Array.from(buttons) : [row as HTMLElement]
+}
+
+const lastStop = (rows: readonly Element[]) =>
+  rows.find((row) => stopsIn(row).some((one) => one.matches('[tabindex="0"]')))
 
 function overlap(one: Element, other: Element | null): boolean {
   const [upper, lower] = [one.getBoundingClientRect(), other?.getBoundingClientRect()]

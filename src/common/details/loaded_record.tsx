@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect } from 'react'
+import { type ComponentProps, type ReactNode, useEffect } from 'react'
 import { useBloc, useBlocState } from '../../core/bloc/provide'
 import { navigator, useRoute } from '../../core/navigation/navigator'
 import { ContentNotFoundException } from '../../data/network/exceptions'
@@ -8,13 +8,12 @@ import { LoadAgain } from '../custom_widgets/load_again'
 import { EntityDetailsLoader } from './entity_details_loader'
 import { RecordDetailsBloc } from './record_details_bloc'
 
-interface Props {
-  hasPipeline?: boolean
+interface Props extends ComponentProps<typeof EntityDetailsLoader> {
   children: ReactNode
 }
 
 /** The part of a record's page that is drawn as soon as the record is there. */
-export function LoadedRecord({ hasPipeline = false, children }: Props) {
+export function LoadedRecord({ children, ...parts }: Props) {
   const record = useBloc(RecordDetailsBloc)
   const outcome = useBlocState(record)
   useGoneRecord(record)
@@ -23,7 +22,7 @@ export function LoadedRecord({ hasPipeline = false, children }: Props) {
     return <LoadAgain error={outcome.error} onPressed={() => record.getDetails()} />
   return (
     <Late>
-      <EntityDetailsLoader hasPipeline={hasPipeline} />
+      <EntityDetailsLoader {...parts} />
     </Late>
   )
 }

@@ -35,7 +35,7 @@ function Page({ page }: { page: RecordPage }) {
     <main className={styles.page}>
       <div ref={scroller} className={styles.scroller}>
         <DetailsHeader page={page} scroller={scroller} />
-        <LoadedRecord hasPipeline={page.hasPipeline}>
+        <LoadedRecord hasPipeline={page.hasPipeline} hasActivities={page.kind !== 'company'}>
           {page.hasPipeline && record.data?.pipeline && <PipelinePanel />}
           <Pane page={page} scroller={scroller} />
         </LoadedRecord>

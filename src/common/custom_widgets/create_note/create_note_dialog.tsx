@@ -88,22 +88,22 @@ function CreateNote({ subject }: { subject: NoteSubject }) {
         onChange={({ target }) => setText(target.value)}
       />
       <Counter id={counterId} remaining={MAX_CHARACTERS - text.length} />
-      <footer className={styles.footer}>
+      <div className={styles.foot}>
         {isSaving ? (
           <CircularProgress />
         ) : (
           <Button label={S.createNoteDialogButton_label_createNote} isEnabled={!isBlank} onPressed={save} />
         )}
-      </footer>
+      </div>
     </RecordDialog>
   )
 }
 
 function Counter({ id, remaining }: { id: string; remaining: number }) {
   return (
-    <p id={id} aria-live="polite" className={styles.counter} data-full={remaining <= 0}>
+    <div id={id} aria-live="polite" className={styles.counter} data-full={remaining <= 0}>
       {getCounterText(remaining)}
-    </p>
+    </div>
   )
 }
 
