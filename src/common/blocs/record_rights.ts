@@ -35,6 +35,10 @@ export class RecordRights {
     return this.permissions.hasTaskAccess(this.kind) && this.#may('task')
   }
 
+  hasTaskWriteAccess(): boolean {
+    return this.permissions.canAccessTaskAndWriteThem(this.kind) && this.hasTaskAccess()
+  }
+
   hasNoteAccess(): boolean {
     return this.permissions.hasNoteAccess(this.kind) && this.#may('note')
   }

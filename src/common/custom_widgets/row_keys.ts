@@ -51,8 +51,7 @@ export function useRowKeys(feed: RefObject<HTMLElement | null>, options: Options
 
 /** The browser looks for the next stop when the key press has been heard. */
 function makeOneStop(rows: readonly Element[], stop: Element | undefined): void {
-  for (const row of rows)
-    for (const one of stopsIn(row)) one.tabIndex = row === stop ? 0 : -1
+  for (const row of rows) for (const one of stopsIn(row)) one.tabIndex = row === stop ? 0 : -1
 }
 
 /** A row without anything to tap takes the focus itself. */

@@ -5,7 +5,16 @@ import { S } from '../../texts/l10n'
 import type { RecordRights } from '../blocs/record_rights'
 import type { Communications } from '../communication/use_communication'
 import { openNoteEditor } from '../custom_widgets/create_note/open_note_editor'
-import { CallIcon, ChatIcon, EditIcon, EmailIcon, MessageIcon, NoteIcon, ReassignIcon } from '../res/icons'
+import {
+  CallIcon,
+  ChatIcon,
+  EditIcon,
+  EmailIcon,
+  MessageIcon,
+  NoteIcon,
+  ReassignIcon,
+  TasksIcon,
+} from '../res/icons'
 import type { RecordDetailsBloc } from './record_details_bloc'
 
 /** Something that the user can do with a record. */
@@ -67,6 +76,17 @@ const NOTES: Activity = {
   },
 }
 
+const TASK: Activity = {
+  label: S.activitySheet_label_tasks,
+  icon: TasksIcon,
+  kinds: [...PEOPLE, 'deal'],
+  isAllowed: (rights, record) => !record.isConverted() && rights.hasTaskWriteAccess(),
+  start({ record, closeSheet }) {
+    closeSheet()
+    navigator.open('home/entity_form', { kind: 'task', relatedTo: record.getReference() })
+  },
+}
+
 const mayUpdate = (rights: RecordRights, record: RecordDetailsBloc) =>
   rights.hasActivitySheetUpdateAccess({ isConverted: record.isConverted() })
 
@@ -100,7 +120,7 @@ interface Section {
 
 /** The sections of the sheet, in their order. */
 const SECTIONS: readonly Section[] = [
-  { title: S.activitySheet_label_activity, activities: [NOTES, REASSIGN] },
+  { title: S.activitySheet_label_activity, activities: [NOTES, TASK, REASSIGN] },
   { title: S.activitySheet_label_communications, activities: [WHATSAPP, CALL, EMAIL, MESSAGE] },
   { title: S.activitySheet_label_actions, activities: [EDIT] },
 ]

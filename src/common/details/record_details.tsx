@@ -50,7 +50,7 @@ function Page({ page }: { page: RecordPage }) {
           <LoadAgain error={outcome.error} onPressed={() => record.getDetails()} />
         ) : (
           <Late>
-            <EntityDetailsLoader hasPipeline={page.hasPipeline} />
+            <EntityDetailsLoader hasPipeline={page.hasPipeline} hasActivities={page.kind !== 'company'} />
           </Late>
         )}
       </div>
