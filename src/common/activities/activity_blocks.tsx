@@ -19,22 +19,23 @@ import { RecentNotesBloc } from './recent_notes_bloc'
 import { TaskCard } from './task_card'
 import { mayEditPendingTasks } from './task_rights'
 
-/** What is to be done for a record, what was last written on it, and the way to all of that, as far as the user may see it. */
+/** What is to be done for a record, what was last written on it, and the way to the rest, as far as the user may see that. */
 export function ActivityBlocks() {
   const record = useBloc(RecordDetailsBloc)
   const permissions = useBloc(PermissionsBloc)
   useBlocState(record)
   useBlocState(permissions)
   const rights = record.getRights()
+  const reference = record.getReference()
   return (
     <>
       {rights.mayReadTasks() && (
-        <Provide blocs={(find) => [new PendingActivitiesBloc(record, find(RecordChangesBloc))]}>
+        <Provide blocs={(find) => [new PendingActivitiesBloc(reference, find(RecordChangesBloc))]}>
           <PendingActivities isEditable={mayEditPendingTasks(record, permissions)} />
         </Provide>
       )}
       {rights.mayReadNotes() && (
-        <Provide blocs={(find) => [new RecentNotesBloc(record, find(RecordChangesBloc))]}>
+        <Provide blocs={(find) => [new RecentNotesBloc(reference, find(RecordChangesBloc))]}>
           <RecentNotes />
         </Provide>
       )}
