@@ -13,6 +13,7 @@ import { NoConnectionException } from '../src/data/network/exceptions'
 import type { FieldType, InfoItemResponse } from '../src/data/records/layout'
 import type { RecordKind } from '../src/data/records/records_repository'
 import { repositoryOf } from '../src/data/records/repositories'
+import { defaultSortParam } from '../src/data/records/search'
 import { openApp, refusal } from './open_app'
 
 const save = page.getByRole('button', { name: 'Save' })
@@ -311,14 +312,14 @@ test.each([
   }
 })
 
-test.each<RecordKind>(['lead', 'contact', 'deal', 'company'])(
+test.each<RecordKind>(['lead', 'contact', 'deal', 'company', 'task'])(
   'a new %s is found again by what was sent, whatever its fields hold',
   async (kind) => {
     await openApp('home')
     const repository = repositoryOf(kind)
     const form = new EntityFormBloc(kind)
     await form.getForm()
-    const { content } = await repository.search({ size: 30 })
+    const { content } = await repository.search({ size: 30, sortParam: defaultSortParam })
     const others = content.map(({ id }) => new EntityFormBloc(kind, { id }))
     await Promise.all(others.map((other) => other.getForm()))
     const items = (await repository.getCreateLayout()).flatMap(({ layoutItems }) => layoutItems)
@@ -326,7 +327,7 @@ test.each<RecordKind>(['lead', 'contact', 'deal', 'company'])(
     for (const { internalName, type, pickLists } of items.flatMap(({ item }) => item ?? []))
       for (const other of others) {
         const field = form.getField(internalName) as Field
-        field.value = pickLists[0] ?? other.getField(internalName)?.value
+        field.value = (type === 'PICK_LIST' && pickLists[0]) || other.getField(internalName)?.value
         if (field.value === undefined || getFieldError(field)) continue
         missing.delete(type)
         break

@@ -27,7 +27,7 @@ async function assignTo(name: string) {
   await button('Reassign').click()
 }
 
-test('a lead is one request away from the list, and says who it is', async () => {
+test('a lead is one request away from the list, and says who it is before the rest is there', async () => {
   const sent = await openApp('home')
   await expect.element(page.getByRole('article').first()).toBeVisible()
   sent.length = 0
@@ -36,7 +36,11 @@ test('a lead is one request away from the list, and says who it is', async () =>
   await expect.element(page.getByText('Company : Amaltas Press').last()).toBeVisible()
   await expect.element(page.getByText('Lead Owner : Asha Rao').last()).toBeVisible()
   const asked = sent.map(({ request }) => request).filter((request) => request !== 'POST search/lead')
-  expect(asked).toEqual([expect.stringMatching(/^GET leads\/\d+$/)])
+  expect(asked).toEqual([
+    expect.stringMatching(/^GET leads\/\d+$/),
+    'GET tasks/relation',
+    'GET notes/relation',
+  ])
   await expectAccessible()
 })
 

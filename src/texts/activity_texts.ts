@@ -19,6 +19,10 @@ export const editMeeting_menuOption_delete = 'Delete meeting'
 export const editMeeting_menuOption_edit = 'Edit meeting'
 export const editMeeting_menuOption_reschedule = 'Reschedule meeting'
 export const editMeeting_title_internals = 'Internals'
+export const inviteeItem_label_organizer = 'Organizer'
+export const inviteeItem_label_rsvpMaybe = 'May be'
+export const inviteeItem_label_rsvpPending = 'Pending'
+export const inviteesSheet_label_participants = (count: number) => `Participants (${count})`
 export const meetingDetails_buttonLabel_updateResponse = 'Update Response'
 export const meetingFormScreen_label_addMeeting = 'Add Meeting'
 export const meetingItem_label_invitees = (invitee: string, others: number) => `${invitee} & ${others} others`
@@ -28,6 +32,7 @@ export const meetingItem_label_rsvpNo = 'No'
 export const meetingItem_label_rsvpNoResponse = 'No response'
 export const meetingItem_label_rsvpYes = 'Yes'
 export const meetingItem_label_statusCancelled = 'Cancelled'
+export const meetingItem_label_statusConducted = 'Conducted'
 export const meetingItem_label_timeFullDayEvent = '(Full day event)'
 export const meetingItem_label_twoInvitees = (invitee: string) => `${invitee} & 1 other`
 export const meetingsListing_label_noMeetingsFound = 'No meetings found'
@@ -42,8 +47,37 @@ export const pending_activities_blank_slate_msg = "Congratulations - you're all 
 export const removeInviteeAlert_label_confirmation = 'Confirmation'
 export const removeInviteeAlert_message_confirmation =
   "Do you want to remove entity from the 'Related to' section as well?"
+export const relatedEntities_label_deals = (count: number, dealLabel: string) =>
+  `${count || 'No'} ${dealLabel}`
+export const relatedEntities_label_noEntities = 'No related entities found'
+export const relatedEntities_label_noPermission = "(You don't have required permissions to view the details)"
+export const relatedEntities_label_noneReadable = (count: number) =>
+  `No. of Entities: ${count}\n ${relatedEntities_label_noPermission}`
+export const relatedEntities_label_openDeals = (dealLabel: string, count: number) =>
+  `Open ${dealLabel} : ${count} worth`
+export const taskDetail_deleteAlert_message = 'Are you sure you want to delete this task?'
 export const taskDetail_label_addNewNote = 'Add new note'
+export const taskDetail_label_assignedTo = 'Assigned to'
+export const taskDetail_label_description = 'Description'
+export const taskDetail_label_dueDate = 'Due date'
+export const taskDetail_label_dueTime = 'Time'
+export const taskDetail_label_owner = 'Owner'
+export const taskDetail_label_priority = 'Priority'
+export const taskDetail_label_reminder = 'Reminder'
+export const taskDetail_label_status = 'Status'
+export const taskDetail_label_type = 'Type'
 export const taskDetail_menuOption_edit_task = 'Edit task'
+export const taskDetail_message_deleted = 'Task deleted successfully.'
+export const taskDetail_reminders: Partial<Record<string, string>> = {
+  NO_REMINDER: 'No reminder',
+  FIFTEEN_MINUTES: '15 minutes before the due date and time',
+  THIRTY_MINUTES: '30 minutes before the due date and time',
+  ONE_HOUR: '1 hour before the due date and time',
+  TWO_HOURS: '2 hours before the due date and time',
+  ONE_DAY: '1 day before the due date and time',
+}
+export const taskDetail_tab_generalInformation = 'General\nInformation'
+export const taskDetail_tab_relatedEntities = 'Related entities'
 export const taskFilter_label_all = 'All'
 export const taskFilter_label_completed = 'Completed'
 export const taskFilter_label_overdue = 'Overdue'

@@ -5,12 +5,15 @@ export const addTaskScreen_label_task = 'Task'
 export const countrySelector_label_code = 'Code'
 export const countrySelector_title = 'Select phone code'
 export const dateField_label_hint = 'Pick a date'
+export const dateTimeField_error_past = 'Please select a future date.'
 export const dateTimeField_label_hint = 'Pick a date & time'
 export const emailField_buttonLabel_addEmail = 'Add new email'
 export const emailListField_label_emailAddress = 'Email address'
 export const entityForm_buttonLabel_save = 'Save'
 export const entityForm_headerLabel_addLead = (label: string) => `Add ${label}`
 export const entityForm_headerLabel_editLead = (label: string) => `Edit ${label}`
+export const entitySelector_hint_type = 'Entities'
+export const entitySelector_label_entity = 'Select Entity'
 export const formField_button_options = 'Options'
 export const formField_dropdownItem_home = 'Home'
 export const formField_dropdownItem_mobile = 'Mobile'
@@ -46,6 +49,7 @@ export const pipelineLookup_alertContent_warningText =
   'Changing your pipeline will reset your stage. Do you want to proceed?'
 export const pipelineLookup_alertTitle_warning = 'Warning'
 export const taskForm_label_successMessage = (label: string) => `${label} created successfully`
+export const taskForm_label_updateMessage = 'Task updated successfully.'
 export const textField_error_textLimit = 'Enter the value having length between 3 - 255'
 export const entityForm_progress_saving = 'Saving'
 export const entityForm_message_unanswered =

@@ -15,7 +15,7 @@ const PRIORITY_COLORS: Partial<Record<string, string>> = { high: RED, medium: OR
 export const getPriorityColor = ({ priority }: Task): string =>
   PRIORITY_COLORS[priority.toLowerCase()] ?? GREY
 
-export const isCompleted = ({ status }: Task): boolean => toTaskStatus(status) === 'completed'
+export const isCompleted = ({ status }: Pick<Task, 'status'>): boolean => toTaskStatus(status) === 'completed'
 
 const STATUS_ICONS = {
   open: { shape: OpenTaskIcon, color: GREY },

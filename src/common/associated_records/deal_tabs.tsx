@@ -1,15 +1,15 @@
 import { Tabs } from '@base-ui/react/tabs'
 import type { CSSProperties, ReactNode } from 'react'
 import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
-import { RecordChangesBloc } from '../blocs/record_changes_bloc'
-import { StandardPicklistsBloc } from '../blocs/standard_picklists_bloc'
-import { UserBloc } from '../blocs/user_bloc'
+import { DealsRepository } from '../../data/records/deals_repository'
 import { drawAmount } from '../custom_widgets/amount'
 import { LoadAgain } from '../custom_widgets/load_again'
 import { RecordDetailsBloc } from '../details/record_details_bloc'
 import { type DealGroup, LOST, OPEN, WON } from './deal_groups'
 import styles from './deal_tabs.module.css'
 import { EstimatedValuesBloc } from './estimated_values_bloc'
+
+const repository = new DealsRepository()
 
 interface Props {
   selected: DealGroup
@@ -24,20 +24,15 @@ interface Props {
 export function DealTabs(props: Props) {
   const { kind, id } = useBloc(RecordDetailsBloc)
   const { isWithPipeline } = props
-  const deals = {
-    entityType: kind === 'contact' ? kind : 'company',
-    entityId: id,
-    dealsWithoutPipeline: !isWithPipeline,
-  } as const
+  const deals = { entityType: kind === 'contact' ? kind : 'company', entityId: id } as const
+  const groups = { dealsWithoutPipeline: !isWithPipeline }
   return (
     <Provide
       per={isWithPipeline}
       blocs={(find) => [
-        new EstimatedValuesBloc(deals, {
-          changes: find(RecordChangesBloc),
-          picklists: find(StandardPicklistsBloc),
-          user: find(UserBloc),
-        }),
+        new EstimatedValuesBloc(find, (baseCurrencyId) =>
+          repository.getEstimatedValues({ ...deals, baseCurrencyId }, groups),
+        ),
       ]}
     >
       <Cards {...props} />

@@ -1,22 +1,10 @@
+import type { Find } from '../../core/bloc/provide'
 import { RequestBloc } from '../../core/bloc/request_bloc'
-import { DealsRepository, type EstimatedValueResponse } from '../../data/records/deals_repository'
+import type { EstimatedValueResponse } from '../../data/records/deals_repository'
 import type { MoneyResponse } from '../../data/records/record_values'
-import { isTouchedBy, type RecordChangesBloc } from '../blocs/record_changes_bloc'
-import type { StandardPicklistsBloc } from '../blocs/standard_picklists_bloc'
-import type { UserBloc } from '../blocs/user_bloc'
-
-interface DealsOf {
-  entityType: 'contact' | 'company'
-  entityId: number
-  dealsWithoutPipeline: boolean
-}
-
-/** The app-wide holders that the totals depend on. */
-interface Sources {
-  changes: RecordChangesBloc
-  picklists: StandardPicklistsBloc
-  user: UserBloc
-}
+import { isTouchedBy, RecordChangesBloc } from '../blocs/record_changes_bloc'
+import { StandardPicklistsBloc } from '../blocs/standard_picklists_bloc'
+import { UserBloc } from '../blocs/user_bloc'
 
 interface Total {
   numberOfDeals: number
@@ -25,39 +13,41 @@ interface Total {
 
 /** How many deals a contact or company has, and what they are worth together in the user's currency. */
 export class EstimatedValuesBloc extends RequestBloc<EstimatedValueResponse[]> {
-  readonly #repository = new DealsRepository()
+  readonly #changes
+  readonly #picklists
+  readonly #user
 
   constructor(
-    private readonly deals: DealsOf,
-    private readonly sources: Sources,
+    find: Find,
+    /** Without a currency, the service chooses one. */
+    private readonly fetchValues: (baseCurrencyId?: number) => Promise<EstimatedValueResponse[]>,
   ) {
     super()
+    this.#changes = find(RecordChangesBloc)
+    this.#picklists = find(StandardPicklistsBloc)
+    this.#user = find(UserBloc)
   }
 
   override start(): void {
-    this.follow(this.sources.changes, (change) => {
+    this.follow(this.#changes, (change) => {
       if (this.state.kind === 'Default' || isTouchedBy('deal', change)) this.getEstimatedValues()
     })
   }
 
   getEstimatedValues(): Promise<void> {
     return this.refresh(async () => {
-      const { user, picklists } = this.sources
-      await Promise.all([user.getUserData(), picklists.getStandardPicklists()])
-      for (const { state } of [user, picklists]) if (state.kind === 'Error') throw state.error
-      return this.#repository.getEstimatedValues(
-        { ...this.deals, baseCurrencyId: this.#getCurrencyId() },
-        this.deals,
-      )
+      await Promise.all([this.#user.getUserData(), this.#picklists.getStandardPicklists()])
+      for (const { state } of [this.#user, this.#picklists]) if (state.kind === 'Error') throw state.error
+      return this.fetchValues(this.#getCurrencyId())
     })
   }
 
-  /** Undefined until the total of these forecasting types is known. */
-  getTotal(forecastingTypes: readonly string[]): Total | undefined {
+  /** Of the deals of these forecasting types, or of all that were asked for. Undefined until that is known. */
+  getTotal(forecastingTypes?: readonly string[]): Total | undefined {
     if (!this.data) return
     const total = { numberOfDeals: 0, value: { currencyId: this.#getCurrencyId(), value: 0 } }
     for (const { groupId, numberOfDeals, totalEstimatedValue } of this.data) {
-      if (!forecastingTypes.includes(groupId)) continue
+      if (forecastingTypes && !forecastingTypes.includes(groupId)) continue
       total.numberOfDeals += numberOfDeals
       total.value.value += totalEstimatedValue?.value ?? 0
       // Without the user's currency, the service has chosen another one.
@@ -67,6 +57,6 @@ export class EstimatedValuesBloc extends RequestBloc<EstimatedValueResponse[]> {
   }
 
   #getCurrencyId(): number | undefined {
-    return this.sources.picklists.getCurrencyId(this.sources.user.getCurrencyName())
+    return this.#picklists.getCurrencyId(this.#user.getCurrencyName())
   }
 }

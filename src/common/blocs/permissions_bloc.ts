@@ -44,6 +44,10 @@ export class PermissionsBloc extends RequestBloc<PermissionResponse[]> {
     return this.#may(kind, 'delete')
   }
 
+  hasDeleteAllPermission(kind: EntityType): boolean {
+    return this.#may(kind, 'deleteAll')
+  }
+
   hasDeleteOrDeleteAllPermission(kind: EntityType): boolean {
     return this.#may(kind, 'deleteAll') || this.#may(kind, 'delete')
   }

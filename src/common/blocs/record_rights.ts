@@ -35,6 +35,10 @@ export class RecordRights {
     return this.permissions.hasTaskAccess(this.kind) && this.#may('task')
   }
 
+  mayAddTasks(): boolean {
+    return this.permissions.canAccessTaskAndWriteThem(this.kind) && this.hasTaskAccess()
+  }
+
   hasNoteAccess(): boolean {
     return this.permissions.hasNoteAccess(this.kind) && this.#may('note')
   }
@@ -47,12 +51,16 @@ export class RecordRights {
     return this.hasCallAccess() || this.hasEmailAccess() || this.hasSMSAccess()
   }
 
+  mayReadNotes(): boolean {
+    return this.permissions.canAccessNoteAndReadThem(this.kind) && this.hasNoteAccess()
+  }
+
+  mayReadTasks(): boolean {
+    return this.permissions.canAccessTaskAndReadThem(this.kind) && this.hasTaskAccess()
+  }
+
   hasActivityFeedsAccess(): boolean {
-    return (
-      (this.permissions.canAccessNoteAndReadThem(this.kind) && this.hasNoteAccess()) ||
-      (this.permissions.canAccessTaskAndReadThem(this.kind) && this.hasTaskAccess()) ||
-      this.hasMeetingAccess()
-    )
+    return this.mayReadNotes() || this.mayReadTasks() || this.hasMeetingAccess()
   }
 
   /** A converted record stays as it is, whoever asks. */

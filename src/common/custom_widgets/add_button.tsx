@@ -2,6 +2,7 @@ import type { IconNode } from 'lucide'
 import type { ReactNode } from 'react'
 import { AddIcon } from '../res/icons'
 import styles from './add_button.module.css'
+import { CircularProgress } from './circular_progress'
 import { Icon } from './icon'
 
 interface Props {
@@ -10,15 +11,17 @@ interface Props {
   label: string
   /** Without one, the button stands at the same place, but alone. */
   hasBar?: boolean
+  /** Shows that it is at work in place of the icon. */
+  isBusy?: boolean
   onPressed: () => void
 }
 
 /** The round button at the end of a bar. It adds a record, unless told otherwise. */
-export function AddButton({ icon = AddIcon, label, hasBar = true, onPressed }: Props) {
+export function AddButton({ icon = AddIcon, label, hasBar = true, isBusy = false, onPressed }: Props) {
   return (
     <ConcaveNotch hasBar={hasBar}>
       <button type="button" aria-label={label} className={styles.button} onClick={onPressed}>
-        <Icon shape={icon} />
+        {isBusy ? <CircularProgress size={24} color="white" /> : <Icon shape={icon} />}
       </button>
     </ConcaveNotch>
   )

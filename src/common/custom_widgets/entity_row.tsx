@@ -3,8 +3,8 @@ import type { EntityColumnsBloc } from '../blocs/entity_columns_bloc'
 import styles from './entity_row.module.css'
 import { withHeader } from './with_header'
 
-interface Line {
-  /** The id of the value's column, whose header stands before it. */
+export interface Line {
+  /** The id of the value's column, whose header stands before it, if there is such a column. */
   column: string
   /** A line without a value is left out. */
   value?: ReactNode
@@ -16,6 +16,8 @@ interface Props {
   mark: ReactNode
   /** A few words below the mark. */
   caption?: string
+  /** What kind of record it is, where several are mixed. */
+  kind?: string
   /** Stands before the name. */
   badge?: ReactNode
   name: string
@@ -26,10 +28,11 @@ interface Props {
 }
 
 /** What a list shows of one record, whatever its kind. */
-export function EntityRow({ mark, caption, badge, name, id, lines, columns }: Props) {
+export function EntityRow({ mark, caption, kind, badge, name, id, lines, columns }: Props) {
   return (
     <>
       <span className={styles.lines}>
+        {kind && <span className={styles.kind}>{kind}</span>}
         <strong data-long={isLong(name)}>
           {badge}
           {name}

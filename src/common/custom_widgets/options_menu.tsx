@@ -37,7 +37,12 @@ export function OptionsMenu({ label, icon = OptionsIcon, options }: Props) {
         <Menu.Positioner align="end" positionMethod="fixed" className={styles.menu}>
           <Menu.Popup className={list.list}>
             {options.map(({ text, onChosen, isChosen }) => (
-              <Menu.Item key={text} className={`${list.option} ${styles.option}`} onClick={onChosen}>
+              <Menu.Item
+                key={text}
+                {...(isChosen !== undefined && { role: 'menuitemradio', 'aria-checked': isChosen })}
+                className={`${list.option} ${styles.option}`}
+                onClick={onChosen}
+              >
                 {isChosen !== undefined && (
                   <span className={styles.mark}>{isChosen && <Icon shape={ChosenIcon} size={20} />}</span>
                 )}

@@ -8,10 +8,16 @@ import { MarketPlaceActions } from '../market_place/market_place_actions'
 import { CloseIcon } from '../res/icons'
 import { getOfferedSections } from './activities'
 import styles from './activity_sheet.module.css'
+import type { EntityDetailsNavigationBloc } from './entity_details_navigation_bloc'
 import type { RecordDetailsBloc } from './record_details_bloc'
 
+interface Props {
+  record: RecordDetailsBloc
+  navigation: EntityDetailsNavigationBloc
+}
+
 /** All that the user can do with a record. Its close button stands where the button was that has opened it. */
-export function ActivitySheet({ record }: { record: RecordDetailsBloc }) {
+export function ActivitySheet({ record, navigation }: Props) {
   const route = useRoute()
   const outcome = useBlocState(record)
   const [opened] = useState(outcome)
@@ -35,7 +41,7 @@ export function ActivitySheet({ record }: { record: RecordDetailsBloc }) {
                 <button
                   key={activity.label}
                   type="button"
-                  onClick={() => activity.start({ record, communications, closeSheet })}
+                  onClick={() => activity.start({ record, navigation, communications, closeSheet })}
                 >
                   <Icon shape={activity.icon} size={20} color={activity.color ?? 'var(--secondary)'} />
                   {activity.label}

@@ -10,6 +10,7 @@ import { Icon } from '../custom_widgets/icon'
 import { MoreIcon } from '../res/icons'
 import { BAR, getOfferedSections, isOffered } from './activities'
 import styles from './details_foot.module.css'
+import { EntityDetailsNavigationBloc } from './entity_details_navigation_bloc'
 import { RecordDetailsBloc } from './record_details_bloc'
 import type { RecordPage } from './record_page'
 
@@ -18,6 +19,7 @@ const activitySheet = () => import('./activity_sheet')
 /** The ways to reach the person, and the round button with all that can be done with the record. */
 export function DetailsFoot({ page }: { page: RecordPage }) {
   const record = useBloc(RecordDetailsBloc)
+  const navigation = useBloc(EntityDetailsNavigationBloc)
   const permissions = useBloc(PermissionsBloc)
   useBlocState(record)
   useBlocState(permissions)
@@ -32,7 +34,7 @@ export function DetailsFoot({ page }: { page: RecordPage }) {
 
   async function openSheet() {
     const code = await navigator.load(activitySheet)
-    if (code) navigator.push(<code.ActivitySheet record={record} />, 'overlay')
+    if (code) navigator.push(<code.ActivitySheet record={record} navigation={navigation} />, 'overlay')
   }
 
   return (
@@ -51,6 +53,7 @@ export function DetailsFoot({ page }: { page: RecordPage }) {
 }
 
 function BottomBar({ record }: { record: RecordDetailsBloc }) {
+  const navigation = useBloc(EntityDetailsNavigationBloc)
   const communications = useCommunication(record.getCommunicationArgs())
   return (
     <div className={styles.bar}>
@@ -60,7 +63,7 @@ function BottomBar({ record }: { record: RecordDetailsBloc }) {
           type="button"
           aria-label={activity.label}
           disabled={!isOffered(activity, record)}
-          onClick={() => activity.start({ record, communications, closeSheet() {} })}
+          onClick={() => activity.start({ record, navigation, communications, closeSheet() {} })}
         >
           <Icon shape={activity.icon} size={20} color={activity.color ?? 'var(--secondary)'} />
         </button>

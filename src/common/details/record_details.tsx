@@ -1,16 +1,11 @@
-import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react'
+import { type RefObject, useLayoutEffect, useRef } from 'react'
 import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
 import { useBack } from '../../core/navigation/back_button'
-import { navigator, useRoute } from '../../core/navigation/navigator'
-import { ContentNotFoundException } from '../../data/network/exceptions'
-import { CommonErrorHandler } from '../common_error_handler'
-import { Late } from '../custom_widgets/late'
-import { LoadAgain } from '../custom_widgets/load_again'
 import { PipelinePanel } from '../pipeline/pipeline_panel'
 import { DetailsFoot } from './details_foot'
 import { DetailsHeader } from './details_header'
-import { EntityDetailsLoader } from './entity_details_loader'
 import { EntityDetailsNavigationBloc } from './entity_details_navigation_bloc'
+import { LoadedRecord } from './loaded_record'
 import { PageScroller } from './page_scroller'
 import styles from './record_details.module.css'
 import { RecordDetailsBloc } from './record_details_bloc'
@@ -34,44 +29,20 @@ export function RecordDetails({ page, ...record }: Props) {
 
 function Page({ page }: { page: RecordPage }) {
   const record = useBloc(RecordDetailsBloc)
-  const outcome = useBlocState(record)
+  const { kind } = useBlocState(record)
   const scroller = useRef<HTMLDivElement>(null)
-  useGoneRecord(record)
   return (
     <main className={styles.page}>
       <div ref={scroller} className={styles.scroller}>
         <DetailsHeader page={page} scroller={scroller} />
-        {outcome.kind === 'Success' ? (
-          <>
-            {page.hasPipeline && outcome.data.pipeline && <PipelinePanel />}
-            <Pane page={page} scroller={scroller} />
-          </>
-        ) : outcome.kind === 'Error' && !isGone(outcome) ? (
-          <LoadAgain error={outcome.error} onPressed={() => record.getDetails()} />
-        ) : (
-          <Late>
-            <EntityDetailsLoader hasPipeline={page.hasPipeline} />
-          </Late>
-        )}
+        <LoadedRecord hasPipeline={page.hasPipeline} hasActivities={page.kind !== 'company'}>
+          {page.hasPipeline && record.data?.pipeline && <PipelinePanel />}
+          <Pane page={page} scroller={scroller} />
+        </LoadedRecord>
       </div>
-      {outcome.kind === 'Success' && <DetailsFoot page={page} />}
+      {kind === 'Success' && <DetailsFoot page={page} />}
     </main>
   )
-}
-
-const isGone = (outcome: RecordDetailsBloc['state']) =>
-  outcome.kind === 'Error' && outcome.error instanceof ContentNotFoundException
-
-/** The error screen takes the place of a record that is gone. One that the user has given away just closes. */
-function useGoneRecord(record: RecordDetailsBloc): void {
-  const route = useRoute()
-  const outcome = useBlocState(record)
-  useEffect(() => {
-    if (outcome.kind !== 'Error' || !isGone(outcome)) return
-    // What lies over the page has told the user already.
-    if (record.mayBeGivenAway || route !== navigator.state.at(-1)) route.close()
-    else CommonErrorHandler.showToast(outcome.error, route)
-  }, [outcome, record, route])
 }
 
 function Pane({ page, scroller }: { page: RecordPage; scroller: RefObject<HTMLDivElement | null> }) {

@@ -67,8 +67,8 @@ interface Sources {
 
 /** One record, for its page and everything that opens from there. It loads again when the record was changed. */
 export class RecordDetailsBloc extends RequestBloc<Details> {
-  /** The user may have made somebody else its owner: whoever may not see it any more then has not lost it. */
-  mayBeGivenAway = false
+  /** The user may have deleted it or made somebody else its owner: whoever can't see it any more then has not lost it. */
+  mayBeGone = false
 
   constructor(
     readonly kind: RecordKind,
@@ -84,8 +84,15 @@ export class RecordDetailsBloc extends RequestBloc<Details> {
     this.follow(this.sources.changes, (change) => {
       const isOther = change?.kind === this.kind && change.id !== this.id
       const isTouched = (isTouchedBy(this.kind, change) && !isOther) || change?.event === 'completed'
-      if (this.state.kind === 'Default' || isTouched) this.getDetails()
+      if (this.state.kind === 'Default') this.getDetails()
+      else if (change?.kind === this.kind && !isOther && change.event === 'deleted') this.#giveUp()
+      else if (isTouched) this.getDetails()
     })
+  }
+
+  #giveUp(): void {
+    this.mayBeGone = true
+    this.emit(UiState.Error(new ContentNotFoundException(404)))
   }
 
   /** The old values stay on show until the new ones are there, and if these don't come. */

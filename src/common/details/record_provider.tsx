@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { Provide } from '../../core/bloc/provide'
+import { type Find, Provide } from '../../core/bloc/provide'
 import type { RecordKind } from '../../data/records/records_repository'
 import { repositoryOf } from '../../data/records/repositories'
 import { SharedColumnsBloc } from '../blocs/entity_columns_bloc'
@@ -21,24 +21,29 @@ interface Props extends RecordProps {
 }
 
 /** Loads a record for the components below, with the columns of its kind. */
-export function RecordProvider({ kind, id, name, children }: Props) {
+export function RecordProvider({ kind, children, ...record }: Props) {
   return (
     <Provide
       blocs={(find) => [
-        new RecordDetailsBloc(
-          kind,
-          id,
-          {
-            changes: find(RecordChangesBloc),
-            permissions: find(PermissionsBloc),
-            user: find(UserBloc),
-          },
-          name,
-        ),
+        makeRecordDetails(kind, record, find),
         find(SharedColumnsBloc).getColumnsOf(kind, repositoryOf(kind)),
       ]}
     >
       {children}
     </Provide>
   )
+}
+
+/** For pages that do without the columns. */
+export function makeRecordDetails(
+  kind: RecordKind,
+  { id, name }: RecordProps,
+  find: Find,
+): RecordDetailsBloc {
+  const sources = {
+    changes: find(RecordChangesBloc),
+    permissions: find(PermissionsBloc),
+    user: find(UserBloc),
+  }
+  return new RecordDetailsBloc(kind, id, sources, name)
 }

@@ -3,8 +3,9 @@ import { flushSync } from 'react-dom'
 import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
 import { useUnsavedChanges } from '../../core/navigation/back_button'
 import { useRoute } from '../../core/navigation/navigator'
+import { ToastUtils } from '../../core/utils/toasts'
 import { ContentNotFoundException } from '../../data/network/exceptions'
-import type { RecordKind } from '../../data/records/records_repository'
+import type { RecordKind, RecordReference } from '../../data/records/records_repository'
 import { S } from '../../texts/l10n'
 import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
 import { PermissionsBloc } from '../blocs/permissions_bloc'
@@ -34,10 +35,12 @@ interface Props {
   id?: number
   /** The internal name of the field to scroll to. */
   field?: string
+  /** The record that a new task is for. */
+  relatedTo?: RecordReference
 }
 
 /** Adds or edits a record, with the fields that the service publishes for its kind. */
-export function EntityForm({ kind, id, field }: Props) {
+export function EntityForm({ kind, id, field, relatedTo }: Props) {
   return (
     <Provide
       blocs={(find) => {
@@ -48,7 +51,7 @@ export function EntityForm({ kind, id, field }: Props) {
           return permissions.hasUpdateAccess(kind)
         }
         return [
-          new EntityFormBloc(kind, { id, mayChangeOwner, getPreset: () => getPreset(kind, user) }),
+          new EntityFormBloc(kind, { id, mayChangeOwner, getPreset: () => getPreset(kind, user, relatedTo) }),
           new SaveEntityBloc(requestsOf(kind, id, user), { kind, id }, find(RecordChangesBloc)),
         ]
       }}
@@ -69,7 +72,7 @@ function Header({ kind, isEditing }: { kind: RecordKind; isEditing: boolean }) {
   const title = isEditing ? S.entityForm_headerLabel_editLead : S.entityForm_headerLabel_addLead
   return (
     <header className={styles.header}>
-      <h1>{title(labels.getLabel(kind))}</h1>
+      <h1>{title(kind === 'task' ? S.addTaskScreen_label_task : labels.getLabel(kind))}</h1>
       <InkWellIconButton icon={CloseIcon} label={S.app_button_close} onTap={() => route.close()} />
     </header>
   )
@@ -128,7 +131,7 @@ function Fields({ view, field, isEditing }: BodyProps & { view: EntityFormView }
 
   return (
     <div className={styles.content}>
-      <FieldFilter view={view} />
+      {form.kind !== 'task' && <FieldFilter view={view} />}
       {/* biome-ignore lint/a11y/noStaticElementInteractions: the inputs in it hear the keys first */}
       <div className={styles.body} onKeyDown={moveOnEnter}>
         {view.isMandatoryEnabled && (
@@ -158,11 +161,21 @@ function useSaving(): void {
   const outcome = useBlocState(useBloc(SaveEntityBloc))
   useEffect(() => {
     if (outcome.kind === 'Progress') return showProgressDialog(S.entityForm_progress_saving)
-    if (outcome.kind === 'Success') route.close(outcome.data ?? true)
+    if (outcome.kind === 'Success') {
+      if (form.kind === 'task') showTaskSaved(form.isNew)
+      route.close(outcome.data ?? true)
+    }
     if (outcome.kind !== 'Error') return
     form.showAllFields()
     if (!(outcome.error instanceof UnansweredException)) showFailure(outcome.error)
   }, [outcome, route, form])
+}
+
+function showTaskSaved(isNew: boolean): void {
+  const message = isNew
+    ? S.taskForm_label_successMessage(S.addTaskScreen_label_task)
+    : S.taskForm_label_updateMessage
+  ToastUtils.showCustomToast({ message, toastStatus: 'VALID' })
 }
 
 interface FooterProps {
@@ -173,12 +186,14 @@ interface FooterProps {
 
 /** Drawn anew when there is another error, not for every key. */
 function Footer({ isChecked, onSaved, onErrorPicked }: FooterProps) {
-  const { hasChanged, wrong } = useBlocState(useBloc(EntityFormBloc).progress)
+  const form = useBloc(EntityFormBloc)
+  const { hasChanged, wrong } = useBlocState(form.progress)
   const saving = useBloc(SaveEntityBloc)
   const isSaving = useBlocState(saving).kind === 'Progress'
   useUnsavedChanges(hasChanged)
   return (
     <EntityFormFooter
+      label={form.kind === 'task' && form.isNew ? S.addTaskScreen_label_addTask : undefined}
       isEnabled={hasChanged}
       errors={isChecked ? wrong : []}
       onErrorPicked={onErrorPicked}

@@ -6,6 +6,7 @@ import type { InfoItemResponse, LayoutSection } from '../../data/records/layout'
 import type { Entity, RecordKind } from '../../data/records/records_repository'
 import { repositoryOf } from '../../data/records/repositories'
 import type { RecordChange } from '../blocs/record_changes_bloc'
+import { DueDateField } from './due_date_field'
 import { Field } from './field'
 import { FIELD_INPUTS, getFieldError } from './fields/field_inputs'
 import { MoneyField } from './money_field'
@@ -52,6 +53,10 @@ export class EntityFormBloc extends RequestBloc<EntityFormView> {
     return { kind: this.kind, id: this.options.id }
   }
 
+  get isNew(): boolean {
+    return this.options.id === undefined
+  }
+
   override start(): void {
     this.getForm()
   }
@@ -64,15 +69,16 @@ export class EntityFormBloc extends RequestBloc<EntityFormView> {
         ? Promise.all([repository.getCreateLayout(), getPreset?.() ?? {}])
         : Promise.all([repository.getEditLayout().catch(failedLayout), repository.getDetails(id)]))
       this.#layout = layout
-      this.#preset = id === undefined ? record : {}
+      this.#preset = this.isNew ? record : idsSentWith(this.kind, record)
       this.#fields.clear()
       for (const item of layout.flatMap(itemsOf))
         this.#fields.set(item.internalName, this.#field(item, record))
+      if (this.isNew && this.kind === 'task') this.#pickFirstOptions()
       if (!this.#fields.size) throw new Error('The form has no fields')
       if (holdsOwnerId(this.kind) && !(await this.options.mayChangeOwner?.()))
         this.getField('ownerId')?.disable()
       this.progress.followFields([...this.#fields.values()])
-      return this.#getView(id === undefined && holdsOwnerId(this.kind))
+      return this.#getView(this.isNew && holdsOwnerId(this.kind))
     })
   }
 
@@ -113,7 +119,16 @@ export class EntityFormBloc extends RequestBloc<EntityFormView> {
       return pipeline as Field
     }
     if (item.type === 'MONEY') return new MoneyField(item, this.kind, record) as Field
+    if (item.internalName === 'dueDate') return new DueDateField(item, this.kind, record) as Field
     return new Field(item, this.kind, record)
+  }
+
+  /** Nobody has to say that a new task is open. */
+  #pickFirstOptions(): void {
+    for (const field of this.#fields.values()) {
+      const { type, required, pickLists } = field.item
+      if (type === 'PICK_LIST' && required) field.value ??= pickLists[0]
+    }
   }
 
   /** Records can be moved to open stages only, and an open one has no date on which it was closed. */
@@ -127,10 +142,9 @@ export class EntityFormBloc extends RequestBloc<EntityFormView> {
   /** An edited record goes back with all its standard fields, an edited deal with all its fields. */
   #isSent(field: Field): boolean {
     const { active, standard, type } = field.item
-    const isEdited = this.options.id !== undefined
-    if (this.kind !== 'deal') return active && (field.isChanged || (isEdited && standard))
+    if (this.kind !== 'deal') return active && (field.isChanged || (!this.isNew && standard))
     const isBlankCustomPick = !standard && type === 'PICK_LIST' && field.value === undefined
-    return !isBlankCustomPick && (field.isChanged || isEdited)
+    return !isBlankCustomPick && (field.isChanged || !this.isNew)
   }
 
   #getView(isMandatoryEnabled: boolean): EntityFormView {
@@ -170,6 +184,9 @@ export class FormProgressBloc extends Bloc<FormProgress> {
     update(false)
   }
 }
+
+/** The service wants the account's id in an edited task. */
+const idsSentWith = (kind: RecordKind, { tenantId }: Entity): Entity => (kind === 'task' ? { tenantId } : {})
 
 /** Only the record itself can be gone. */
 function failedLayout(error: unknown): never {

@@ -1,13 +1,37 @@
+import { formatToUtcString } from '../../core/utils/dates'
+import { getNextAbsolute30Minutes } from '../../core/utils/half_hours'
 import { ApiException } from '../../data/network/exceptions'
-import type { Entity, RecordKind } from '../../data/records/records_repository'
+import { isSameReference } from '../../data/records/entity_type'
+import { type EntityLookupResponse, referenceOf, toEntityLookup } from '../../data/records/record_values'
+import type { Entity, RecordKind, RecordReference } from '../../data/records/records_repository'
 import { repositoryOf } from '../../data/records/repositories'
 import type { UserBloc } from '../blocs/user_bloc'
 
-/** A new lead or contact belongs to the user who adds it, unless the user picks somebody else. */
-export async function getPreset(kind: RecordKind, user: UserBloc): Promise<Entity> {
-  if (kind !== 'lead' && kind !== 'contact') return {}
+/** Where new records name the user who adds them, unless the user picks somebody else. */
+const USER_FIELDS: Partial<Record<RecordKind, string>> = {
+  lead: 'ownerId',
+  contact: 'ownerId',
+  task: 'assignedTo',
+}
+
+/** The values that a new record starts with. */
+export async function getPreset(kind: RecordKind, user: UserBloc, relatedTo?: RecordReference) {
+  const field = USER_FIELDS[kind]
+  if (!field) return {}
   const id = await getUserId(user)
-  return { ownerId: id, metaData: { idNameStore: { ownerId: { [id]: user.getFullName() } } } }
+  return {
+    [field]: id,
+    ...(kind === 'task' && getTaskPreset(relatedTo)),
+    metaData: { idNameStore: { [field]: { [id]: user.getFullName() } } },
+  }
+}
+
+function getTaskPreset(relatedTo?: RecordReference): Entity {
+  return {
+    reminder: 'ONE_HOUR',
+    dueDate: formatToUtcString(getNextAbsolute30Minutes(Temporal.Now.zonedDateTimeISO())),
+    ...(relatedTo && { relation: [toEntityLookup(relatedTo)] }),
+  }
 }
 
 /** Saves a record of any kind, and finds a new one again when its save got no answer. */
@@ -68,6 +92,8 @@ function holds(kept: unknown, sent: unknown): boolean {
       sent.every((one) => kept.some((other) => holds(other, one)))
     )
   if (typeof sent !== 'object') return idOf(kept) === sent
+  if ('targetEntityId' in (sent as Entity))
+    return isSameReference(referenceOf(Object(kept)), referenceOf(sent as EntityLookupResponse))
   const { id, ...rest } = sent as Entity
   if (id !== undefined) return idOf(kept) === id && (!rest.stage || holds((kept as Entity).stage, rest.stage))
   return Object.entries(sent as Entity).every(([key, value]) =>

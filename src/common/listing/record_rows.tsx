@@ -90,7 +90,8 @@ interface ItemProps {
   children: ReactNode
 }
 
-function ListItem({ id, name, screen, mark, children }: ItemProps) {
+/** A record in a list. A tap opens its page. */
+export function ListItem({ id, name, screen, mark, children }: ItemProps) {
   return (
     <article aria-label={name} data-id={id} className={mark ? styles.marked : undefined}>
       <button type="button" className={styles.row} onClick={() => navigator.open(screen, { id, name })}>

@@ -37,6 +37,7 @@ export {
   Handshake as DealsIcon,
   House as HomePhoneIcon,
   Info as InfoIcon,
+  Link as RelatedIcon,
   ListChecks as ActivityFeedIcon,
   Lock as InternalSectionIcon,
   Mail as EmailIcon,

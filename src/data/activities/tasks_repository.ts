@@ -125,9 +125,10 @@ export class TasksRepository extends RecordsRepository<TaskResponse> {
     )
   }
 
-  /** The service wants the id in the task, too, and there as a text. */
-  override edit(id: number, task: Entity): Promise<unknown> {
-    return super.edit(id, { ...task, id: String(id) })
+  /** The service wants two ids in the task itself: the account's, and the task's own as a text. */
+  override async edit(id: number, task: Entity): Promise<unknown> {
+    const { tenantId = (await this.getDetails(id)).tenantId } = task
+    return super.edit(id, { ...task, id: String(id), tenantId })
   }
 
   async markTaskAsCompleted(id: number): Promise<void> {

@@ -22,7 +22,7 @@ export const ENTITY_TYPES = [
 export const toEntityType = (name?: string): EntityType => toMember(ENTITY_TYPES, name)
 
 /** A record or a person, as requests and replies name it. */
-interface Reference {
+export interface Reference {
   entity?: string
   id?: number | string
 }

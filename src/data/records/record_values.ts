@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { finiteNumber, flag, int, listOf, mapOf, text } from '../../core/utils/models'
 import { CrashReports } from '../../platform/crash_reports'
+import type { EntityType } from './entity_type'
 
 // Values that stand in records of several kinds.
 
@@ -38,6 +39,17 @@ export const EntityLookupResponse = v.object({
   targetEntityId: v.optional(int),
   targetEntityType: v.optional(v.string()),
   targetEntityName: v.optional(v.string()),
+})
+
+export function toEntityLookup(record: { kind: EntityType; id: number; name: string }): EntityLookupResponse {
+  const { kind, id, name } = record
+  return { targetEntityId: id, targetEntityType: kind.toUpperCase(), targetEntityName: name }
+}
+
+/** To tell whether it means the same record as another reference. */
+export const referenceOf = ({ targetEntityId: id, targetEntityType: entity }: EntityLookupResponse) => ({
+  entity,
+  id,
 })
 
 /** The user's rights on one record. */

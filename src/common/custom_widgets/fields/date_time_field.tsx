@@ -30,6 +30,8 @@ interface Props extends Omit<FrameProps, 'suffix'> {
   hint?: string
   firstDate?: Moment
   lastDate?: Moment
+  /** Also takes what lies before `firstDate`, for a form that says what is wrong with it. */
+  takesEarlier?: boolean
   /** Called before the phone's picker opens, so that limits which are set here hold in it. */
   onFocus?: () => void
   isEnabled?: boolean
@@ -46,6 +48,7 @@ export function DateTimeField({
   hint = KINDS[inputKind].hint,
   firstDate,
   lastDate,
+  takesEarlier = false,
   onFocus,
   isEnabled = true,
   isClearable = false,
@@ -64,7 +67,7 @@ export function DateTimeField({
 
   function pick({ value: picked, validity }: HTMLInputElement) {
     // The date is still being typed, or outside the limits: iPhones offer those, too.
-    if (!validity.valid) return
+    if (!validity.valid && !(takesEarlier && validity.rangeUnderflow)) return
     const { date } = partsOf(toDateTime(value) ?? Temporal.Now.zonedDateTimeISO())
     const moment = toDateTime(inputKind === 'time' ? `${date}T${picked}` : picked)
     onChanged(moment && formatToUtcString(moment))

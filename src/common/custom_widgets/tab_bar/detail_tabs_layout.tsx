@@ -1,6 +1,6 @@
 import { Tabs } from '@base-ui/react/tabs'
 import type { IconNode } from 'lucide'
-import { type ReactNode, useLayoutEffect, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { Icon } from '../icon'
 import styles from './detail_tabs_layout.module.css'
 
@@ -10,6 +10,8 @@ export interface DetailTab<Kind extends string> {
   icon: IconNode
   /** Drawn when the tab is first selected, and from then on. */
   page: ReactNode
+  /** Stands behind the chips while the tab is selected. */
+  menu?: ReactNode
 }
 
 interface Props<Kind extends string> {
@@ -17,47 +19,38 @@ interface Props<Kind extends string> {
   /** The first tab stands in for one that isn't there. */
   selected: Kind
   onSelected: (kind: Kind) => void
-  /** Stands behind the chips. */
-  children?: ReactNode
 }
 
-/** A row of chips over pages, which are changed by a tap on a chip or by a swipe. They fill the height that they are given. */
-export function DetailTabsLayout<Kind extends string>({ tabs, selected, onSelected, children }: Props<Kind>) {
+/**
+ * A row of chips over pages, which are changed by a tap on a chip or by a swipe. They fill the height that they are
+ * given; `--pages` sets the height of the pages alone.
+ */
+export function DetailTabsLayout<Kind extends string>({ tabs, selected, onSelected }: Props<Kind>) {
   const current = tabs.find(({ kind }) => kind === selected) ?? tabs[0]
-  const pages = usePages(tabs, current)
   const [seen, setSeen] = useState<readonly Kind[]>([])
-  if (!current) return
-  if (!seen.includes(current.kind)) setSeen([...seen, current.kind])
-
-  function followSwipe() {
-    const tab = tabs[pages.getShown()]
-    if (tab && tab !== current) onSelected(tab.kind)
-  }
+  if (current && !seen.includes(current.kind)) setSeen([...seen, current.kind])
+  const pages = usePages(current ? tabs.indexOf(current) : 0, (index) => {
+    const tab = tabs[index]
+    if (tab) onSelected(tab.kind)
+  })
 
   return (
-    <Tabs.Root value={current.kind} onValueChange={onSelected} className={styles.layout}>
+    <Tabs.Root value={current?.kind ?? null} onValueChange={onSelected} className={styles.layout}>
       <div className={styles.bar}>
         <Tabs.List activateOnFocus className={styles.chips}>
           {tabs.map(({ kind, label, icon }) => (
             <Tabs.Tab key={kind} value={kind} aria-label={label} className={styles.chip}>
               <Icon shape={icon} size={18} />
-              {kind === current.kind && <span>{label}</span>}
+              {kind === current?.kind && <span>{label}</span>}
             </Tabs.Tab>
           ))}
         </Tabs.List>
-        {children}
+        {current?.menu}
       </div>
-      <div ref={pages.place} className={styles.pages} onScroll={followSwipe}>
+      <div {...pages} className={styles.pages}>
         {tabs.map(({ kind, page }) => (
-          // A page out of view can still be swiped in, but not be reached by keys.
-          <Tabs.Panel
-            key={kind}
-            value={kind}
-            keepMounted
-            hidden={false}
-            tabIndex={-1}
-            className={styles.page}
-          >
+          // Out of view, a page can be swiped in, but keys and screen readers don't reach it.
+          <Tabs.Panel key={kind} value={kind} keepMounted hidden={false} className={styles.page}>
             {seen.includes(kind) && page}
           </Tabs.Panel>
         ))}
@@ -66,19 +59,37 @@ export function DetailTabsLayout<Kind extends string>({ tabs, selected, onSelect
   )
 }
 
-/** Keeps the selected page in view, whatever became of the tabs and of the width of the screen. */
-function usePages<Kind extends string>(tabs: readonly DetailTab<Kind>[], current?: DetailTab<Kind>) {
-  const place = useRef<HTMLDivElement>(null)
-  const index = current ? tabs.indexOf(current) : 0
-  const getShown = () => {
-    const { scrollLeft = 0, clientWidth = 0 } = place.current ?? {}
-    // A covered page has no width.
-    return clientWidth ? Math.round(scrollLeft / clientWidth) : index
+/** Keeps the selected page in view, and tells which one the user swipes there as soon as more than half of it is seen. */
+function usePages(selected: number, onSwiped: (index: number) => void) {
+  const ref = useRef<HTMLDivElement>(null)
+  const shown = useRef({ index: 0, width: 0 })
+
+  const show = useEffectEvent(() => {
+    const width = ref.current?.clientWidth ?? 0
+    // A page that the user swipes in is still moving, and must not be stopped.
+    if (selected === shown.current.index && width === shown.current.width) return
+    shown.current = { index: selected, width }
+    ref.current?.scrollTo({ left: selected * width, behavior: 'instant' })
+  })
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another page is selected
+  useLayoutEffect(() => show(), [selected])
+
+  // Some iPhones go to another page when they are turned.
+  useEffect(() => {
+    const watch = new ResizeObserver(() => show())
+    if (ref.current) watch.observe(ref.current)
+    return () => watch.disconnect()
+  }, [])
+
+  function onScroll() {
+    const { scrollLeft = 0, clientWidth = 0 } = ref.current ?? {}
+    const { index, width } = shown.current
+    const next = Math.round(scrollLeft / clientWidth)
+    if (next === index || clientWidth !== width) return
+    shown.current = { index: next, width }
+    onSwiped(next)
   }
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a swipe has brought the page there itself
-  useLayoutEffect(() => {
-    const { clientWidth = 0 } = place.current ?? {}
-    if (getShown() !== index) place.current?.scrollTo({ left: index * clientWidth, behavior: 'instant' })
-  }, [index, tabs.length])
-  return { place, getShown }
+
+  return { ref, onScroll }
 }

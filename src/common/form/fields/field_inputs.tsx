@@ -1,14 +1,17 @@
 import { type ComponentType, useState } from 'react'
 import { useBlocState } from '../../../core/bloc/provide'
+import { toDateTime } from '../../../core/utils/dates'
 import { readNumber } from '../../../core/utils/numbers'
 import { isWebAddress } from '../../../core/utils/strings'
 import type { FieldType, InfoItemResponse, PickListValue } from '../../../data/records/layout'
 import { type LookupContent, LookupRepository } from '../../../data/records/lookup_repository'
+import type { EntityLookupResponse } from '../../../data/records/record_values'
 import { S } from '../../../texts/l10n'
 import { type Communication, isAddressValid, isStored } from '../../custom_widgets/email_phone/communication'
 import { EmailsListField } from '../../custom_widgets/email_phone/emails_list_field'
 import { PhoneNumberListField } from '../../custom_widgets/email_phone/phone_number_list_field'
 import { isPhoneValid } from '../../custom_widgets/email_phone/phone_numbers'
+import { EntitySelector } from '../../custom_widgets/entity_lookup/entity_selector'
 import { DateTimeField } from '../../custom_widgets/fields/date_time_field'
 import { Money, type TypedMoney } from '../../custom_widgets/fields/money'
 import { SearchableDropDown } from '../../custom_widgets/fields/searchable_drop_down'
@@ -20,6 +23,7 @@ import { MultiLookup } from '../../custom_widgets/lookup/multi_lookup'
 import { type ChosenPipeline, PipelineSelector } from '../../custom_widgets/pipeline/pipeline_selector'
 import { TextInput } from '../../custom_widgets/text_input'
 import { getSocialIcon } from '../../res/social_icons'
+import { DueDateField } from '../due_date_field'
 import { type Field, isClosureDate } from '../field'
 import type { PipelineField } from '../pipeline_field'
 import styles from './field_inputs.module.css'
@@ -67,7 +71,7 @@ export const FIELD_INPUTS: Partial<Record<FieldType, FieldInput>> = {
     onlyComplains: ({ important, required, multiValue }) => important && !required && !multiValue,
   }),
   DATE_PICKER: entry<string>({ Input: DateField, waitsForSave: true }),
-  DATETIME_PICKER: entry<string>({ Input: MomentField, waitsForSave: true }),
+  DATETIME_PICKER: entry<string>({ Input: MomentField, check: checkMoment, waitsForSave: true }),
   PHONE: entry<Communication[]>({
     Input: PhonesField,
     check: checkEach(isPhoneValid, S.phoneField_label_invalidPhone),
@@ -76,6 +80,7 @@ export const FIELD_INPUTS: Partial<Record<FieldType, FieldInput>> = {
     Input: EmailsField,
     check: checkEach(isAddressValid, S.loginScreen_validation_invalidEmail),
   }),
+  ENTITY_LOOKUP: entry<EntityLookupResponse[]>({ Input: EntityLookupField, waitsForSave: true }),
   PIPELINE: entry<ChosenPipeline>({
     Input: PipelineAndStage,
     onlyComplains: ({ important, required }) => important || required,
@@ -198,13 +203,16 @@ function DateField({ field, ...props }: FieldInputProps<string>) {
   )
 }
 
-function MomentField({ field: { item }, onChanged, ...props }: FieldInputProps<string>) {
+function MomentField({ field, onChanged, ...props }: FieldInputProps<string>) {
+  const { item } = field
   const [now, setNow] = useState(Date.now)
   return (
     <DateTimeField
       {...props}
       inputKind="dateTime"
       format="MMM dd, yyy  |  hh:mm a"
+      firstDate={field instanceof DueDateField && field.isNew ? toDateTime(now)?.startOfDay() : undefined}
+      takesEarlier
       // The form may have been open for long, and nothing is closed in the future.
       lastDate={isClosureDate(item) ? now : undefined}
       onFocus={() => setNow(Date.now())}
@@ -213,6 +221,10 @@ function MomentField({ field: { item }, onChanged, ...props }: FieldInputProps<s
       isClearable={!item.internal}
     />
   )
+}
+
+function EntityLookupField({ field, value = [], ...props }: FieldInputProps<EntityLookupResponse[]>) {
+  return <EntitySelector {...props} entityTypes={field.item.pickLists} relatedEntities={value} />
 }
 
 function PipelineAndStage({ field, ...props }: FieldInputProps<ChosenPipeline>) {
@@ -238,6 +250,11 @@ function checkLength(text: string, { item, kind }: Field<string>) {
   const { length } = text.trim()
   const isWrong = kind === 'deal' && item.required && (length < 3 || length > 255)
   return isWrong ? S.textField_error_textLimit : undefined
+}
+
+function checkMoment(_: string, field: Field<string>) {
+  const isLate = field instanceof DueDateField && field.isPickedInPast
+  return isLate ? S.dateTimeField_error_past : undefined
 }
 
 /** Longer numbers would be saved as others. */

@@ -1,3 +1,4 @@
+import { ActivityBlocks } from '../../../common/activities/activity_blocks'
 import { Icon } from '../../../common/custom_widgets/icon'
 import { AssociatedDealsCard } from '../../../common/details/associated_cards'
 import { InfoCard } from '../../../common/details/info_card'
@@ -51,6 +52,7 @@ function StakeholderBadge() {
 function ContactHome() {
   return (
     <>
+      <ActivityBlocks />
       <AssociatedDealsCard />
       <InfoCard title={S.contact_details_screen_info_button_label} pane={contactInfo} />
     </>

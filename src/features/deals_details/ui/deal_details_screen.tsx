@@ -1,3 +1,4 @@
+import { ActivityBlocks } from '../../../common/activities/activity_blocks'
 import { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
 import { drawAmount } from '../../../common/custom_widgets/amount'
 import { AssociatedContactsCard } from '../../../common/details/associated_cards'
@@ -37,6 +38,7 @@ function DealHome() {
   const label = count > 1 ? labels.getLabelPlural('contact') : labels.getLabel('contact')
   return (
     <>
+      <ActivityBlocks />
       <InfoCard title={S.dealDetailsScreen_label_infoButton} pane={dealInfo} />
       <AssociatedContactsCard subtitle={`${count} ${label}`} />
     </>

@@ -1,5 +1,6 @@
 import type { IconNode } from 'lucide'
 import { useEffect } from 'react'
+import { ActivityFeed } from '../../../common/activities/activity_feed'
 import { ActionsBloc } from '../../../common/blocs/actions_bloc'
 import { EntityColumnsBloc } from '../../../common/blocs/entity_columns_bloc'
 import { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
@@ -49,6 +50,7 @@ function QuickContact() {
         <>
           <Details />
           <CommunicationLayout />
+          <Feed />
         </>
       ) : outcome.kind === 'Error' ? (
         <LoadAgain error={outcome.error} onPressed={() => contact.getDetails()} />
@@ -119,6 +121,17 @@ function CommunicationLayout() {
       {emails.length > 0 && rights.hasEmailAccess() && (
         <Action icon={EmailIcon} label={S.associatedContactsDialog_label_email} onTap={onEmailTap} />
       )}
+    </div>
+  )
+}
+
+function Feed() {
+  const permissions = useBloc(PermissionsBloc)
+  useBlocState(permissions)
+  if (!permissions.hasActivityFeedsAccess('contact')) return
+  return (
+    <div className={styles.feed}>
+      <ActivityFeed first="note" status="pending" />
     </div>
   )
 }

@@ -1,10 +1,93 @@
-import { PlainPage } from '../../../common/custom_widgets/plain_page'
+import { useState } from 'react'
+import * as v from 'valibot'
+import { NotesTab } from '../../../common/activities/notes_tab'
+import { RelatedEntities } from '../../../common/associated_records/related_entities'
+import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
+import { InkWellIconButton } from '../../../common/custom_widgets/ink_well_icon_button'
+import { DetailTabsLayout } from '../../../common/custom_widgets/tab_bar/detail_tabs_layout'
+import { LoadedRecord } from '../../../common/details/loaded_record'
+import { RecordDetailsBloc } from '../../../common/details/record_details_bloc'
+import { makeRecordDetails, type RecordProps } from '../../../common/details/record_provider'
+import { BackIcon, InfoIcon, InternalSectionIcon, NoteIcon, RelatedIcon } from '../../../common/res/icons'
+import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
+import { useRoute } from '../../../core/navigation/navigator'
+import { TaskDetailsResponse } from '../../../data/activities/tasks_repository'
+import { nameOf } from '../../../data/records/record_values'
+import { S } from '../../../texts/l10n'
+import styles from './task_details_screen.module.css'
+import { TaskFoot } from './task_foot'
+import { GeneralInfo, Internals } from './task_infos'
+import { TaskMenu } from './task_menu'
 
-/** A task by itself. */
-export default function TaskDetailsScreen({ name }: { id: number; name?: string }) {
+/** The page of one task: its values, notes and related records. */
+export default function TaskDetailsScreen(task: RecordProps) {
   return (
-    <PlainPage>
-      <h1>{name}</h1>
-    </PlainPage>
+    <Provide blocs={(find) => [makeRecordDetails('task', task, find)]}>
+      <Page />
+    </Provide>
+  )
+}
+
+function Page() {
+  const route = useRoute()
+  const task = useBloc(RecordDetailsBloc)
+  const { kind } = useBlocState(task)
+  return (
+    <main className={styles.page}>
+      <header className={styles.header}>
+        <InkWellIconButton icon={BackIcon} label={S.app_button_back} onTap={() => route.close()} />
+        <h1>{task.getFullName()}</h1>
+        {kind === 'Success' && <TaskMenu />}
+      </header>
+      <LoadedRecord>
+        <Task />
+      </LoadedRecord>
+    </main>
+  )
+}
+
+function Task() {
+  const record = useBloc(RecordDetailsBloc)
+  useBlocState(record)
+  const permissions = useBloc(PermissionsBloc)
+  useBlocState(permissions)
+  const [selected, select] = useState('info')
+  const task = v.parse(TaskDetailsResponse, record.data?.entity)
+  const mayReadNotes = permissions.hasReadAccess('note') && record.getRights().hasNoteAccess()
+  const notes = {
+    kind: 'notes',
+    label: S.activityFeedTab_label_notes,
+    icon: NoteIcon,
+    page: <NotesTab record={{ kind: 'task', id: record.id }} />,
+  }
+  const tabs = [
+    {
+      kind: 'info',
+      label: S.taskDetail_tab_generalInformation,
+      icon: InfoIcon,
+      page: <GeneralInfo task={task} />,
+    },
+    ...(mayReadNotes ? [notes] : []),
+    {
+      kind: 'related',
+      label: S.taskDetail_tab_relatedEntities,
+      icon: RelatedIcon,
+      page: <RelatedEntities entities={task.relation} />,
+    },
+    {
+      kind: 'internals',
+      label: S.editMeeting_title_internals,
+      icon: InternalSectionIcon,
+      page: <Internals task={task} />,
+    },
+  ]
+  return (
+    <>
+      <DetailTabsLayout tabs={tabs} selected={selected} onSelected={select} />
+      <TaskFoot
+        status={nameOf(task.metaData, 'status', task.status) ?? ''}
+        isAtNotes={mayReadNotes && selected === notes.kind}
+      />
+    </>
   )
 }

@@ -1,0 +1,104 @@
+import caughtUp from '../../../assets/images/art_blank_slate_pending_activities.svg'
+import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
+import { getVerboseDateTimeRepresentation } from '../../core/utils/dates'
+import type { NotesListItem } from '../../data/activities/notes_repository'
+import { S } from '../../texts/l10n'
+import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
+import { PermissionsBloc } from '../blocs/permissions_bloc'
+import { RecordChangesBloc } from '../blocs/record_changes_bloc'
+import { Icon } from '../custom_widgets/icon'
+import { EntityDetailsNavigationBloc } from '../details/entity_details_navigation_bloc'
+import { RecordDetailsBloc } from '../details/record_details_bloc'
+import { NoteIcon } from '../res/icons'
+import styles from './activity_blocks.module.css'
+import { ActivityFeedCard } from './activity_feed_card'
+import { pendingTasks, recentNotes } from './activity_feed_panes'
+import { CardStrip } from './card_strip'
+import { PendingActivitiesBloc } from './pending_activities_bloc'
+import { RecentNotesBloc } from './recent_notes_bloc'
+import { TaskCard } from './task_card'
+import { mayEditPendingTasks } from './task_rights'
+
+/** What is to be done for a record, what was last written on it, and the way to the rest, as far as the user may see that. */
+export function ActivityBlocks() {
+  const record = useBloc(RecordDetailsBloc)
+  const permissions = useBloc(PermissionsBloc)
+  useBlocState(record)
+  useBlocState(permissions)
+  const rights = record.getRights()
+  const reference = record.getReference()
+  return (
+    <>
+      {rights.mayReadTasks() && (
+        <Provide blocs={(find) => [new PendingActivitiesBloc(reference, find(RecordChangesBloc))]}>
+          <PendingActivities isEditable={mayEditPendingTasks(record, permissions)} />
+        </Provide>
+      )}
+      {rights.mayReadNotes() && (
+        <Provide blocs={(find) => [new RecentNotesBloc(reference, find(RecordChangesBloc))]}>
+          <RecentNotes />
+        </Provide>
+      )}
+      <ActivityFeedCard />
+    </>
+  )
+}
+
+function PendingActivities({ isEditable }: { isEditable: boolean }) {
+  const navigation = useBloc(EntityDetailsNavigationBloc)
+  const tasks = useBloc(PendingActivitiesBloc)
+  return (
+    <CardStrip
+      title={S.lead_details_label_pending_activities}
+      outcome={useBlocState(tasks)}
+      onRetry={() => tasks.getPendingTasks()}
+      onViewAll={() => navigation.select(pendingTasks)}
+      empty={<NothingThere message={S.pending_activities_blank_slate_msg} />}
+    >
+      {(task) => <TaskCard task={task} isEditable={isEditable} look="card" />}
+    </CardStrip>
+  )
+}
+
+function RecentNotes() {
+  const navigation = useBloc(EntityDetailsNavigationBloc)
+  const { kind } = useBloc(RecordDetailsBloc)
+  const notes = useBloc(RecentNotesBloc)
+  const labels = useBloc(EntityLabelsBloc)
+  useBlocState(labels)
+  const label = labels.getLabel(kind).toLowerCase()
+  return (
+    <CardStrip
+      title={S.entityDetailsScreen_label_recentNotes}
+      outcome={useBlocState(notes)}
+      onRetry={() => notes.getRecentNotes()}
+      onViewAll={() => navigation.select(recentNotes)}
+      empty={<NothingThere message={S.notesListing_label_noNotesMessage(label)} />}
+    >
+      {(note) => <NoteCard note={note} />}
+    </CardStrip>
+  )
+}
+
+function NoteCard({ note }: { note: NotesListItem }) {
+  const { description, createdAt, createdBy } = note
+  return (
+    <article className={styles.note}>
+      <Icon shape={NoteIcon} color="var(--label)" />
+      <div>
+        <p>{description}</p>
+        <small>{S.noteItem_label_createdAt(getVerboseDateTimeRepresentation(createdAt))}</small>
+        <small>{S.noteItem_label_createdBy(createdBy)}</small>
+      </div>
+    </article>
+  )
+}
+
+function NothingThere({ message }: { message: string }) {
+  return (
+    <>
+      <img src={caughtUp} alt="" />
+      {message}
+    </>
+  )
+}

@@ -1,0 +1,88 @@
+import { useBloc } from '../../core/bloc/provide'
+import { navigator } from '../../core/navigation/navigator'
+import { useClock } from '../../core/utils/clock'
+import { formatDate } from '../../core/utils/dates'
+import { getInitials } from '../../core/utils/strings'
+import { getInvitee, isConducted, type Meeting } from '../../data/activities/meeting'
+import { S } from '../../texts/l10n'
+import { UserBloc } from '../blocs/user_bloc'
+import { CircularBoxedText } from '../custom_widgets/circular_boxed_text'
+import { InviteesBottomSheet } from './invitees_bottom_sheet'
+import styles from './list_item_meeting.module.css'
+
+/** A meeting as a row of a list. */
+export function ListItemMeeting({ meeting }: { meeting: Meeting }) {
+  const { id, title, owner } = meeting
+  return (
+    <article aria-label={title || `#${id}`} className={styles.row}>
+      <CircularBoxedText text={getInitials(owner?.name ?? '')} />
+      <div className={styles.lines}>
+        <h3>{title}</h3>
+        <Participants meeting={meeting} />
+        <AnswerAndState meeting={meeting} />
+        <Timing meeting={meeting} />
+      </div>
+    </article>
+  )
+}
+
+function Participants({ meeting }: { meeting: Meeting }) {
+  const [first, ...others] = meeting.invitees
+  if (!first) return
+  const { name } = first
+  const texts = [name, S.meetingItem_label_twoInvitees(name)]
+  return (
+    <button
+      type="button"
+      className={styles.participants}
+      onClick={() => navigator.push(<InviteesBottomSheet meeting={meeting} />, 'sheet')}
+    >
+      {texts[others.length] ?? S.meetingItem_label_invitees(name, others.length)}
+    </button>
+  )
+}
+
+const ANSWERS = {
+  yes: S.meetingItem_label_rsvpYes,
+  no: S.meetingItem_label_rsvpNo,
+  may_be: S.meetingItem_label_rsvpMaybe,
+  undefined: S.meetingItem_label_rsvpNoResponse,
+}
+
+/** The user's answer to the invitation, and whether the meeting is over or cancelled. */
+function AnswerAndState({ meeting }: { meeting: Meeting }) {
+  const user = useBloc(UserBloc)
+  const isOver = useClock(() => isConducted(meeting))
+  const isCancelled = meeting.status === 'cancelled'
+  const state = isCancelled
+    ? S.meetingItem_label_statusCancelled
+    : isOver && S.meetingItem_label_statusConducted
+  if (meeting.isOrganiser && !state) return
+  return (
+    <p className={styles.bubble}>
+      {!meeting.isOrganiser && (
+        <>
+          <b>{S.meetingItem_label_rsvp}</b>
+          {ANSWERS[getInvitee(meeting, user.getUserId())?.rsvp ?? 'undefined']}
+        </>
+      )}
+      {state && <strong data-cancelled={isCancelled}>{state}</strong>}
+    </p>
+  )
+}
+
+function Timing({ meeting }: { meeting: Meeting }) {
+  const { from, to, allDay, isMultiDay } = meeting
+  const range = (pattern: string) =>
+    [from, to]
+      .filter((moment) => moment !== undefined)
+      .map((moment) => formatDate(moment, pattern))
+      .join(' - ')
+  if (isMultiDay) return <time>{range('dd MMM yyyy (hh:mm a)')}</time>
+  return (
+    <time>
+      {formatDate(from, 'dd MMM yyyy ')}
+      <b>{allDay ? S.meetingItem_label_timeFullDayEvent : `(${range('hh:mm a')})`}</b>
+    </time>
+  )
+}

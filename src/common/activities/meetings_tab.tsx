@@ -1,0 +1,61 @@
+import { PagedBloc } from '../../core/bloc/paged_bloc'
+import { Provide, useBloc } from '../../core/bloc/provide'
+import { type Meeting, toMeeting } from '../../data/activities/meeting'
+import { MeetingsRepository, relatedToRule } from '../../data/activities/meetings_repository'
+import { PAGE_SIZE, type RecordReference } from '../../data/records/records_repository'
+import { S } from '../../texts/l10n'
+import { UserBloc } from '../blocs/user_bloc'
+import { RecordDetailsBloc } from '../details/record_details_bloc'
+import { getJsonRule } from '../listing/json_rules'
+import { FeedRows } from './feed_rows'
+import { ListItemMeeting } from './list_item_meeting'
+
+/** The meetings about the record that this is part of, the latest first. */
+export function MeetingsTab() {
+  const record = useBloc(RecordDetailsBloc)
+  return (
+    <Provide blocs={(find) => [new MeetingsBloc(record, find(UserBloc))]}>
+      <Meetings />
+    </Provide>
+  )
+}
+
+function Meetings() {
+  return (
+    <FeedRows
+      kind="meeting"
+      rows={useBloc(MeetingsBloc)}
+      label={S.activityFeedTab_label_meetings}
+      emptyTitle={S.meetingsListing_label_noMeetingsFound}
+    >
+      {(meeting) => <ListItemMeeting key={meeting.id} meeting={meeting} />}
+    </FeedRows>
+  )
+}
+
+class MeetingsBloc extends PagedBloc<Meeting> {
+  readonly #repository = new MeetingsRepository()
+
+  constructor(
+    private readonly record: Pick<RecordReference, 'kind' | 'id'>,
+    private readonly user: UserBloc,
+  ) {
+    super()
+  }
+
+  protected async fetchPage(page: number, count = 1) {
+    const { kind, id } = this.record
+    const [{ content, last, totalElements }] = await Promise.all([
+      this.#repository.search({
+        jsonRule: getJsonRule([relatedToRule(kind, id)], ''),
+        // The service counts them from 1.
+        page: page + 1,
+        size: count * PAGE_SIZE,
+      }),
+      // Rows say what is the user's own.
+      this.user.getUserData(),
+    ])
+    const userId = this.user.getUserId()
+    return { rows: content.map((meeting) => toMeeting(meeting, userId)), isLast: last, total: totalElements }
+  }
+}

@@ -1,0 +1,43 @@
+import { type ComponentProps, type ReactNode, useEffect } from 'react'
+import { useBloc, useBlocState } from '../../core/bloc/provide'
+import { navigator, useRoute } from '../../core/navigation/navigator'
+import { ContentNotFoundException } from '../../data/network/exceptions'
+import { CommonErrorHandler } from '../common_error_handler'
+import { Late } from '../custom_widgets/late'
+import { LoadAgain } from '../custom_widgets/load_again'
+import { EntityDetailsLoader } from './entity_details_loader'
+import { RecordDetailsBloc } from './record_details_bloc'
+
+interface Props extends ComponentProps<typeof EntityDetailsLoader> {
+  children: ReactNode
+}
+
+/** The part of a record's page that is drawn as soon as the record is there. */
+export function LoadedRecord({ children, ...parts }: Props) {
+  const record = useBloc(RecordDetailsBloc)
+  const outcome = useBlocState(record)
+  useGoneRecord(record)
+  if (outcome.kind === 'Success') return children
+  if (outcome.kind === 'Error' && !isGone(outcome))
+    return <LoadAgain error={outcome.error} onPressed={() => record.getDetails()} />
+  return (
+    <Late>
+      <EntityDetailsLoader {...parts} />
+    </Late>
+  )
+}
+
+const isGone = (outcome: RecordDetailsBloc['state']) =>
+  outcome.kind === 'Error' && outcome.error instanceof ContentNotFoundException
+
+/** The error screen takes the place of a record that is gone. The page of one that the user has given away or deleted just closes. */
+function useGoneRecord(record: RecordDetailsBloc): void {
+  const route = useRoute()
+  const outcome = useBlocState(record)
+  useEffect(() => {
+    if (outcome.kind !== 'Error' || !isGone(outcome)) return
+    // What lies over the page has told the user already.
+    if (record.mayBeGone || route !== navigator.state.at(-1)) route.close()
+    else CommonErrorHandler.showToast(outcome.error, route)
+  }, [outcome, record, route])
+}

@@ -1,0 +1,68 @@
+import type { ReactNode } from 'react'
+import { TaskInfo } from '../../../common/activities/task_info'
+import { formatDate } from '../../../core/utils/dates'
+import type { TaskDetailsResponse } from '../../../data/activities/tasks_repository'
+import { nameOf } from '../../../data/records/record_values'
+import { S } from '../../../texts/l10n'
+import styles from './task_infos.module.css'
+
+// Two pages of a task with nothing but values.
+
+export function GeneralInfo({ task }: { task: TaskDetailsResponse }) {
+  const { metaData, description, dueDate, reminder } = task
+  const named = (field: 'type' | 'status' | 'priority' | 'assignedTo') => nameOf(metaData, field, task[field])
+  return (
+    <TaskInfos
+      missing={S.field_label_emptyTextData}
+      values={[
+        [S.taskDetail_label_description, description],
+        [S.taskDetail_label_type, named('type')],
+        [S.taskDetail_label_status, named('status')],
+        [S.taskDetail_label_priority, named('priority')],
+        [S.taskDetail_label_dueDate, formatDate(dueDate, 'dd-MM-yyyy')],
+        [S.taskDetail_label_dueTime, formatDate(dueDate, 'hh:mm a')],
+        [S.taskDetail_label_reminder, S.taskDetail_reminders[reminder] ?? reminder],
+        [S.taskDetail_label_assignedTo, named('assignedTo')],
+      ]}
+    />
+  )
+}
+
+export function Internals({ task }: { task: TaskDetailsResponse }) {
+  const { metaData, createdAt, updatedAt } = task
+  const named = (field: 'createdBy' | 'updatedBy' | 'ownerId') => nameOf(metaData, field, task[field])
+  return (
+    <TaskInfos
+      missing="_"
+      values={[
+        [S.editMeeting_internalsTitle_createdBy, named('createdBy')],
+        [S.editMeeting_internalsTitle_createdAt, formatDate(createdAt, MINUTE)],
+        [S.editMeeting_internalsTitle_updatedBy, named('updatedBy')],
+        [S.editMeeting_internalsTitle_updatedAt, formatDate(updatedAt, MINUTE)],
+      ]}
+    >
+      <TaskInfo label={S.taskDetail_label_owner} value={named('ownerId') ?? ''} />
+    </TaskInfos>
+  )
+}
+
+const MINUTE = 'yyyy-MM-dd hh:mm a'
+
+interface Props {
+  /** By their labels. */
+  values: readonly (readonly [string, string | undefined])[]
+  /** Stands in place of an empty value. */
+  missing: string
+  children?: ReactNode
+}
+
+function TaskInfos({ values, missing, children }: Props) {
+  return (
+    <dl className={styles.infos}>
+      {values.map(([label, value]) => (
+        <TaskInfo key={label} label={label} value={value?.trim() ? value : missing} />
+      ))}
+      {children}
+    </dl>
+  )
+}

@@ -1,0 +1,79 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { navigator } from '../src/core/navigation/navigator'
+import { DealsRepository } from '../src/data/records/deals_repository'
+import { LeadsRepository } from '../src/data/records/leads_repository'
+import { expectAccessible } from './expect_accessible'
+import { openApp, refusal } from './open_app'
+
+const TASKS = 'GET tasks/relation'
+const NOTES = 'GET notes/relation'
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const block = (name: string) => page.getByRole('region', { name })
+
+/** The second lead of the list has many tasks and notes. */
+async function openLead(options: Parameters<typeof openApp>[1] = {}, place = 1) {
+  const sent = await openApp('home', options)
+  const id = (await new LeadsRepository().search()).content[place]?.id as number
+  sent.length = 0
+  await navigator.load(navigator.screens['home/lead_details'])
+  navigator.open('home/lead_details', { id })
+  return { sent, id }
+}
+
+test('a lead shows its next tasks and newest notes, which are asked for together', async () => {
+  const notes = Promise.withResolvers<undefined>()
+  const { sent, id } = await openLead({
+    replies: { [TASKS]: () => notes.promise, [NOTES]: () => notes.promise },
+  })
+  await expect
+    .poll(() => sent.filter(({ request }) => [TASKS, NOTES].includes(request)))
+    .toMatchObject([
+      { query: { targetEntityType: 'LEAD', targetEntityId: String(id), size: '20', filterParam: 'pending' } },
+      { query: { targetEntityType: 'LEAD', targetEntityId: String(id), size: '4' } },
+    ])
+  notes.resolve(undefined)
+  await expect
+    .element(block('Pending Activities'))
+    .toHaveTextContent(/^Pending Activities\( 1\/20 \)View all/)
+  await expect.element(block('Recent Notes')).toHaveTextContent(/^Recent Notes\( 1\/4 \)View all/)
+  await expectAccessible()
+})
+
+test('a task that is completed on its card makes room for the next one', async () => {
+  await openLead({}, 2)
+  const tasks = block('Pending Activities')
+  const card = tasks.getByRole('article').first()
+  await expect.element(tasks).toHaveTextContent('( 1/4 )')
+  await card.getByRole('button', { name: 'Task options' }).click()
+  await page.getByRole('menuitem', { name: 'Mark as completed' }).click()
+  await expect.element(page.getByText('Task completed successfully.')).toBeVisible()
+  await expect.element(tasks).toHaveTextContent('( 1/3 )')
+})
+
+test('what could not be loaded can be tried again, and the rest of the page is there', async () => {
+  let failures = 1
+  await openLead({ replies: { [TASKS]: () => (failures-- > 0 ? refusal(503) : undefined) } })
+  await expect.element(block('Recent Notes')).toBeVisible()
+  await block('Pending Activities').getByRole('button', { name: 'Try again' }).click()
+  await expect.element(block('Pending Activities')).toHaveTextContent('( 1/20 )')
+})
+
+test.each([
+  ['asha', 1, true],
+  // Ravi may change the tasks of his own leads alone.
+  ['ravi', 1, true],
+  ['ravi', 0, false],
+])('%s may change the tasks of lead %i: %s', async (name, place, mayEdit) => {
+  await openLead({ email: `${name}@example.com` }, place)
+  await expect.element(block('Pending Activities')).toBeVisible()
+  expect(button('Task options').elements().length > 0).toBe(mayEdit)
+})
+
+test('who may see neither tasks nor notes of deals has no blocks there, and sends no request', async () => {
+  const sent = await openApp('home', { email: 'mina@example.com' })
+  const id = (await new DealsRepository().search()).content[0]?.id as number
+  navigator.open('home/deal_details', { id })
+  await expect.element(page.getByRole('button', { name: /^Deal Info/ })).toBeVisible()
+  expect(sent.filter(({ request }) => [TASKS, NOTES].includes(request))).toEqual([])
+})
