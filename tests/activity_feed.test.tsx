@@ -85,7 +85,8 @@ test('each tab asks when it is first shown, and not again when the user comes ba
 test('a swipe selects the page that it brings, which stays when the phone is turned', async () => {
   await openFeed()
   const pages = panel('Notes').element().parentElement as HTMLElement
-  expect(pages.clientHeight).toBe(444)
+  // Down to the bar at the foot.
+  await expect.poll(() => Math.round(pages.getBoundingClientRect().bottom)).toBe(844 - 60)
   pages.scrollTo({ left: 390 * 2, behavior: 'smooth' })
   await expect.element(tab('Meetings')).toHaveAttribute('aria-selected', 'true')
   await expect.poll(() => pages.scrollLeft).toBe(390 * 2)
