@@ -1,7 +1,5 @@
 import { expect, onTestFinished, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { createService } from '../service/service'
-import { NotesTab } from '../src/common/activities/notes_tab'
 import { openNoteEditor } from '../src/common/custom_widgets/create_note/open_note_editor'
 import { navigator } from '../src/core/navigation/navigator'
 import { NotesRepository } from '../src/data/activities/notes_repository'
@@ -15,6 +13,7 @@ const text = editor.getByRole('textbox', { name: 'Create a note' })
 const create = editor.getByRole('button', { name: 'CREATE NOTE' })
 const close = editor.getByRole('button', { name: 'Close' })
 const question = page.getByRole('dialog', { name: 'Confirmation' })
+const sheet = page.getByRole('dialog', { name: 'Actions' })
 const notes = page.getByRole('feed', { name: 'Notes' }).getByRole('article')
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 
@@ -27,14 +26,10 @@ async function addContact(): Promise<number> {
 type Replies = NonNullable<Parameters<typeof openApp>[1]>['replies']
 type Answer = (sent: Request) => Response | Promise<Response>
 
-/** Opens the note editor on a new contact. The first notes get these answers, later ones the service's own. */
-async function writeNote(getAnswers: (service: ReturnType<typeof createService>) => Answer[] = () => []) {
-  const service = createService()
-  const answers = getAnswers(service)
-  const sent = await openApp('home', {
-    service,
-    replies: { 'POST notes/relation': (message) => answers.shift()?.(message) },
-  })
+/** Opens the note editor on a new contact. The first note gets this answer, later ones the service's own. */
+async function writeNote(answer?: Answer) {
+  const answers = [answer]
+  const sent = await openApp('home', { replies: { 'POST notes/relation': (note) => answers.pop()?.(note) } })
   const id = await addContact()
   const isSaved = openNoteEditor({ kind: 'contact', id, name: 'Ada Okafor' })
   await expect.element(text).toHaveFocus()
@@ -71,7 +66,7 @@ test.each<[string, Answer, string]>([
   ['a fault of the service', () => refusal(500), 'Something went wrong!'],
   ['a lost connection', lost, 'There was no answer, so the note may have been saved.'],
 ])('after %s the text is still there, and the next tap saves it', async (_, answer, message) => {
-  const { isSaved, getTexts } = await writeNote(() => [answer])
+  const { isSaved, getTexts } = await writeNote(answer)
   await text.fill('Call back on Monday')
   await create.click()
   await expect.element(page.getByRole('status')).toHaveTextContent(message)
@@ -130,60 +125,79 @@ test('the button stays in view above the keyboard, however long the note is', as
   expect(text.element().getBoundingClientRect().height).toBeGreaterThan(60)
 })
 
-/** Shows the notes on a new contact, the first text on top. */
-async function readNotes(texts: readonly string[], replies: Replies = {}) {
+/** Opens the feed of a new contact with these notes, the first text on top. */
+async function openFeed(texts: readonly string[], replies: Replies = {}) {
   const sent = await openApp('home', { replies })
   const id = await addContact()
   for (const text of texts.toReversed()) await new NotesRepository().addNote({ kind: 'contact', id }, text)
-  sent.length = 0
-  navigator.push(
-    <div style={{ height: '100%' }}>
-      <NotesTab record={{ kind: 'contact', id }} />
-    </div>,
-  )
-  const asked = () =>
-    sent.filter(({ request }) => request === 'GET notes/relation').map(({ query }) => query.page)
-  return { id, asked }
+  navigator.open('home/contact_details', { id })
+  await button('Activity Feed').click()
+  await expect.element(page.getByRole('tab', { name: 'Notes' })).toHaveAttribute('aria-selected', 'true')
+  return sent
 }
 
-test('the notes come page by page, and a new one stands on top', async () => {
-  const { id, asked } = await readNotes(Array.from({ length: 25 }, (_, index) => `Note ${index + 1}`))
-  await expect.element(notes.first()).toHaveTextContent(/Note 1Created at: Today, .*Created by: Asha Rao/)
+const numbered = (count: number) => Array.from({ length: count }, (_, index) => `Note ${index + 1}.`)
+
+test('the notes come page by page, and a new one stands on top, wherever the user was', async () => {
+  const sent = await openFeed(numbered(25))
+  await expect.element(notes.first()).toHaveTextContent(/^Note 1.Created at: Today, .*Created by: Asha Rao$/)
   await expectAccessible()
   await notes.first().click()
-  await userEvent.keyboard('{Tab}{End}')
-  await expect.element(notes.filter({ hasText: 'Note 25' })).toBeInViewport()
-  expect(asked()).toEqual(['0', '1', '2'])
-  openNoteEditor({ kind: 'contact', id })
-  await text.fill('Note 0')
+  const goToEnd = async () => {
+    await userEvent.keyboard('{End}')
+    return document.activeElement?.textContent
+  }
+  await expect.poll(goToEnd).toMatch(/^Note 25\./)
+  const pages = sent.filter(({ request, query }) => request === 'GET notes/relation' && query.size === '10')
+  expect(pages.map(({ query }) => query.page)).toEqual(['0', '1', '2'])
+  await page.getByRole('tab', { name: 'Tasks' }).click()
+  await button('Notes').click()
+  await text.fill('Note 0.')
   await create.click()
-  await expect.element(notes.first()).toHaveTextContent('Note 0')
+  await expect.element(notes.first()).toHaveTextContent('Note 0.')
   await expect.element(notes.first()).toBeInViewport()
+})
+
+test('who leaves the editor without an answer finds what was saved all the same', async () => {
+  const answers: Answer[] = [
+    async (note) => {
+      await fetch(note)
+      throw new TypeError('Failed to fetch')
+    },
+  ]
+  await openFeed([], { 'POST notes/relation': (note) => answers.pop()?.(note) })
+  await button('Notes').click()
+  await text.fill('Call back on Monday')
+  await create.click()
+  await expect.element(page.getByRole('status')).toHaveTextContent('may have been saved')
+  await close.click()
+  await question.getByRole('button', { name: 'Yes' }).click()
+  await expect.element(notes).toHaveTextContent('Call back on Monday')
 })
 
 test('a long note is text, folded to three lines, and stays as the user has left it', async () => {
   const long = '<b>Open</b> questions\n1. Who has the key?\n2. Is there a lift?\n3. Who pays?'
-  await readNotes([long, 'One\ntwo\nthree', ...Array.from({ length: 28 }, (_, index) => `Note ${index + 1}`)])
-  const first = notes.filter({ hasText: 'Open' })
-  const textOf = () => first.element().querySelector('span') as HTMLElement
+  await openFeed([long, 'One\ntwo\nthree', ...numbered(28)])
+  const whole = page.getByText('Who pays?')
+  const height = () => whole.element().getBoundingClientRect().height
   await expect.element(button('Read more')).toBeVisible()
   expect(button('Read more').elements()).toHaveLength(1)
-  const { height } = textOf().getBoundingClientRect()
+  expect(whole.element().textContent).toBe(long)
+  const folded = height()
   await button('Read more').click()
-  expect(textOf().getBoundingClientRect().height).toBeGreaterThan(height)
-  expect(textOf().innerText).toBe(long)
+  expect(height() / folded).toBeCloseTo(4 / 3, 1)
   await userEvent.keyboard('{End}')
-  await expect.element(first).not.toBeInTheDocument()
+  await expect.element(whole).not.toBeInTheDocument()
   await userEvent.keyboard('{Home}')
   await button('See less').click()
-  expect(textOf().getBoundingClientRect().height).toBe(height)
+  expect(height()).toBe(folded)
 })
 
 test('a turned phone may show the whole note, or cut it', async () => {
-  await readNotes(['The old desks are too low for half of the team. '.repeat(4)])
+  await openFeed(['The old desks are too low for half of the team. '.repeat(4)])
   await expect.element(button('Read more')).toBeVisible()
-  await page.viewport(844, 390)
   onTestFinished(() => page.viewport(390, 844))
+  await page.viewport(844, 390)
   await expect.element(button('Read more')).not.toBeInTheDocument()
   await page.viewport(390, 844)
   await expect.element(button('Read more')).toBeVisible()
@@ -191,27 +205,47 @@ test('a turned phone may show the whole note, or cut it', async () => {
 
 test('where no note could be loaded, the user can try again, and hears that there is none', async () => {
   const answers = [refusal(500)]
-  await readNotes([], { 'GET notes/relation': () => answers.pop() })
+  await openFeed([], {
+    'GET notes/relation': ({ url }) => (url.includes('size=10') ? answers.pop() : undefined),
+  })
   await button('Try again').click()
   await expect.element(page.getByText('You have not added any notes on this contact yet')).toBeVisible()
 })
 
-test.each([
-  ['lead', 'asha', true],
-  ['contact', 'asha', true],
-  ['deal', 'asha', true],
-  ['company', 'asha', false],
-  ['lead', 'ravi', true],
-  ['lead', 'lena', true],
-  ['lead', 'mina', true],
-] as const)('on the page of a %s, %s may write notes: %s', async (kind, user, mayWrite) => {
-  await openApp('home', { email: `${user}@example.com` })
+/** Opens the first record of its list, and all that can be done with it. */
+async function openSheet(kind: 'lead' | 'contact' | 'deal' | 'company') {
+  await openApp('home')
   const [record] = (await repositoryOf(kind).search()).content
   navigator.open(`home/${kind}_details`, { id: record?.id as number })
-  await expect.element(page.getByRole('contentinfo')).toBeVisible()
-  const inBar = page.getByRole('contentinfo').getByRole('button', { name: 'Notes' })
-  if (kind === 'lead' || kind === 'contact') {
-    if (mayWrite) await expect.element(inBar).toBeEnabled()
-    else await expect.element(inBar).toBeDisabled()
-  } else await expect.element(inBar).not.toBeInTheDocument()
+  await button('Actions').click()
+  await expect.element(sheet.getByRole('button', { name: 'Edit' })).toBeVisible()
+}
+
+test.each(['lead', 'contact', 'deal'] as const)('a note on a %s leads to its notes', async (kind) => {
+  await openSheet(kind)
+  await sheet.getByRole('button', { name: 'Notes' }).click()
+  await text.fill('Call back on Monday')
+  await create.click()
+  await expect.element(notes.first()).toHaveTextContent('Call back on Monday')
+  await expect.element(sheet).not.toBeInTheDocument()
+})
+
+test('there are no notes on companies', async () => {
+  await openSheet('company')
+  await expect.element(sheet.getByRole('button', { name: 'Notes' })).not.toBeInTheDocument()
+})
+
+test('nobody writes notes on a record that grants none', async () => {
+  const replies: NonNullable<Replies> = {}
+  await openApp('home', { replies })
+  const id = await addContact()
+  const contact = await new ContactsRepository().getDetails(id)
+  const recordActions = { ...(contact.recordActions as object), note: false }
+  replies[`GET contacts/${id}`] = () => Response.json({ ...contact, recordActions })
+  navigator.open('home/contact_details', { id })
+  await expect.element(button('Email')).toBeEnabled()
+  await expect.element(button('Notes')).toBeDisabled()
+  await button('Actions').click()
+  await expect.element(sheet.getByRole('button', { name: 'Edit' })).toBeVisible()
+  await expect.element(sheet.getByRole('button', { name: 'Notes' })).not.toBeInTheDocument()
 })

@@ -243,6 +243,7 @@ test('a new note on the task stands on top of its notes', async () => {
     await button('Add new note').click()
     await page.getByRole('textbox').fill(text)
     await button('CREATE NOTE').click()
+    await expect.element(page.getByRole('textbox')).not.toBeInTheDocument()
     await expect.element(page.getByRole('article').first()).toHaveTextContent(text)
   }
   await expect.element(tab('Notes')).toHaveAttribute('aria-selected', 'true')

@@ -44,7 +44,6 @@ export const notesListing_label_noNotesMessage = (label: string) =>
   `You have not added any notes on this ${label} yet`
 export const pendingActivities_label_viewAll = 'View all'
 export const pending_activities_blank_slate_msg = "Congratulations - you're all caught up!"
-export const removeInviteeAlert_label_confirmation = 'Confirmation'
 export const removeInviteeAlert_message_confirmation =
   "Do you want to remove entity from the 'Related to' section as well?"
 export const relatedEntities_label_deals = (count: number, dealLabel: string) =>
@@ -79,7 +78,6 @@ export const taskDetail_reminders: Partial<Record<string, string>> = {
 export const taskDetail_tab_generalInformation = 'General\nInformation'
 export const taskDetail_tab_relatedEntities = 'Related entities'
 export const taskFilter_label_all = 'All'
-export const taskFilter_label_completed = 'Completed'
 export const taskFilter_label_overdue = 'Overdue'
 export const taskFilter_label_pending = 'Pending'
 export const task_item_button_mark_as_completed = 'Mark as completed'

@@ -1,10 +1,6 @@
 // The app as a whole, signing in, resetting a password
 
 export const am_time = 'AM'
-export const app_bar_title_all_entity_list = (pluralLabel: string) => `All ${pluralLabel}`
-export const app_bar_title_recent_entity_list = (pluralLabel: string) => `Recent ${pluralLabel}`
-export const app_error_unknown = 'Something went wrong!'
-export const app_internet_unavailable = 'No internet!'
 export const date_picker_hint = 'Pick a date'
 export const date_picker_title = 'Date*'
 export const date_suffix_nd = 'nd'
@@ -31,7 +27,6 @@ export const loginScreen_label_forgotPassword = 'Forgot Password'
 export const loginScreen_label_pageTitle = 'Please enter your email ID & password'
 export const loginScreen_label_password = 'Password*'
 export const loginScreen_signInToast_invalidCredentials = 'Email id or password is incorrect'
-export const loginScreen_toast_loginAgain = 'Please login'
 export const loginScreen_validation_invalidEmail = 'Invalid email ID'
 export const notificationDrawer_label_notifications = 'Notifications'
 export const notificationsListing_label_AllNotificationsCaughtUp = 'All notifications caught up'
@@ -48,18 +43,12 @@ export const passwordResetSuccessScreen_button_backToSignIn = 'go back to sign i
 export const passwordResetSuccessScreen_label_pageMsg = 'Your password has been updated successfully'
 export const passwordResetSuccessScreen_label_pageTitle = 'Hurray !!'
 export const pm_time = 'PM'
-export const progressDialog_label_default = 'Loading'
 export const readMoreWidget_label_readMore = 'Read more'
 export const readMoreWidget_label_seeLess = 'See less'
 export const time_picker_hint = 'Pick a time'
 export const time_picker_title = 'Time*'
 export const wrongRoute_message_error = 'Oops! You should not be here'
-export const deepLink_message_unsavedChanges =
-  'You have unsaved changes. Do you want to discard them and open the link?'
-export const list_button_retry = 'Try again'
 export const passwordResetScreen_toast_linkExpired = 'This link has expired. Please request a new one.'
-export const app_button_back = 'Back'
-export const app_button_close = 'Close'
 export const passwordToggle_label_hide = 'hide password'
 export const passwordToggle_label_show = 'show password'
 export const date_label_today = 'Today'

@@ -10,7 +10,6 @@ export const dateTimeField_label_hint = 'Pick a date & time'
 export const emailField_buttonLabel_addEmail = 'Add new email'
 export const emailListField_label_emailAddress = 'Email address'
 export const entityForm_buttonLabel_save = 'Save'
-export const entityForm_headerLabel_addLead = (label: string) => `Add ${label}`
 export const entityForm_headerLabel_editLead = (label: string) => `Edit ${label}`
 export const entitySelector_hint_type = 'Entities'
 export const entitySelector_label_entity = 'Select Entity'

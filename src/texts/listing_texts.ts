@@ -21,8 +21,6 @@ export const filterParam_rangeValue_from_hint = 'From'
 export const filterParam_rangeValue_to_hint = 'To'
 export const filterParam_selectOperator_title = 'Select Operator*'
 export const filterParam_selectValue_title = 'Select Value*'
-export const filterParam_toggle_value_false = 'No'
-export const filterParam_toggle_value_true = 'Yes'
 export const filter_operator_begins_with = 'Begins With'
 export const filter_operator_between = 'Between'
 export const filter_operator_contains = 'Contains'
@@ -48,30 +46,13 @@ export const homeScreen_filterOptions_count_title = (count: number) => `${count}
 export const homeScreen_filters_button_apply = 'Apply'
 export const homeScreen_filters_button_clear = 'Clear All'
 export const homeScreen_filters_button_clear_sort = 'Clear Sort'
-export const homeScreen_filters_filter = 'Filter'
-export const homeScreen_filters_search = 'Search'
 export const homeScreen_filters_search_hint = 'Search filter'
-export const homeScreen_filters_search_sheet_title = (pluralLabel: string, recentTitle: string) =>
-  `Search ${pluralLabel} in ${recentTitle}`
-export const homeScreen_filters_sheet_title = (pluralLabel: string) => `Filter ${pluralLabel} by`
-export const homeScreen_filters_sort = 'Sort'
-export const homeScreen_filters_sort_sheet_title = (pluralLabel: string) => `Sort ${pluralLabel} by`
 export const homeScreen_navDrawer_button_signOut = 'Logout'
-export const homeScreen_progress_signOut = 'Signing out'
-export const homeScreen_search_results_label = (searched: string) => `Search results for '${searched}'`
-export const leadsListing_blankSlate_msg = (pluralLabel: string) => `You don't have any ${pluralLabel} yet!`
-export const leadsListing_button_backToTop = 'Back to top'
-export const leadsListing_filters_blankSlate_msg =
-  'No Results found for the filters applied, try clearing the filters'
-export const leadsListing_filters_blankSlate_title = 'Nothing here'
-export const leadsListing_searchBottomSheet_hint = 'Search by Name, Phone, Email or Company'
 export const sortOptions_selectColumn_title = 'Select sorting column*'
 export const sortOptions_selectSortOrder_param_asc = 'Ascending'
 export const sortOptions_selectSortOrder_param_desc = 'Descending'
 export const sortOptions_selectSortOrder_title = 'Select sorting order*'
-export const homeScreen_button_menu = 'open drawer'
 export const navDrawer_button_close = 'close drawer'
-export const listing_button_clearSearch = 'Clear search'
 export const filter_label_savedRules = 'Saved conditions'
 export const filter_label_savedRulesStay = 'Saved with the smart list. Can be removed here, but not changed.'
 export const filter_label_fieldRequired = 'field required'

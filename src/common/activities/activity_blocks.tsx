@@ -1,6 +1,5 @@
 import caughtUp from '../../../assets/images/art_blank_slate_pending_activities.svg'
 import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
-import { getVerboseDateTimeRepresentation } from '../../core/utils/dates'
 import type { NotesListItem } from '../../data/activities/notes_repository'
 import { S } from '../../texts/l10n'
 import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
@@ -14,6 +13,7 @@ import styles from './activity_blocks.module.css'
 import { ActivityFeedCard } from './activity_feed_card'
 import { pendingTasks, recentNotes } from './activity_feed_panes'
 import { CardStrip } from './card_strip'
+import { NoteOrigin } from './note_origin'
 import { PendingActivitiesBloc } from './pending_activities_bloc'
 import { RecentNotesBloc } from './recent_notes_bloc'
 import { TaskCard } from './task_card'
@@ -81,14 +81,12 @@ function RecentNotes() {
 }
 
 function NoteCard({ note }: { note: NotesListItem }) {
-  const { description, createdAt, createdBy } = note
   return (
     <article className={styles.note}>
       <Icon shape={NoteIcon} color="var(--label)" />
       <div>
-        <p>{description}</p>
-        <small>{S.noteItem_label_createdAt(getVerboseDateTimeRepresentation(createdAt))}</small>
-        <small>{S.noteItem_label_createdBy(createdBy)}</small>
+        <p>{note.description}</p>
+        <NoteOrigin note={note} />
       </div>
     </article>
   )

@@ -3,6 +3,7 @@ import nothingThere from '../../../assets/images/art_blank_slate_pending_activit
 import type { PagedBloc } from '../../core/bloc/paged_bloc'
 import type { EntityType } from '../../data/records/entity_type'
 import { S } from '../../texts/l10n'
+import type { RecordChange } from '../blocs/record_changes_bloc'
 import { BlankSlate } from '../custom_widgets/blank_slate'
 import { CircularProgress } from '../custom_widgets/circular_progress'
 import { Late } from '../custom_widgets/late'
@@ -13,9 +14,11 @@ import styles from './feed_rows.module.css'
 interface Props<Row extends { id: number }> {
   kind: EntityType
   rows: PagedBloc<Row>
+  comesFirst?: (change: RecordChange) => boolean
   label: string
   /** Says that there are no rows. */
   emptyTitle: string
+  emptyMessage?: string
   /** Draws a row as an `article`. */
   children: (row: Row) => ReactElement
 }
@@ -24,12 +27,14 @@ interface Props<Row extends { id: number }> {
 export function FeedRows<Row extends { id: number }>({
   kind,
   rows,
+  comesFirst,
   label,
   emptyTitle,
+  emptyMessage = S.pending_activities_blank_slate_msg,
   children,
 }: Props<Row>) {
   const scroller = useRef<HTMLDivElement>(null)
-  useFollowChanges({ kind, rows })
+  useFollowChanges({ kind, rows, scroller, comesFirst })
   return (
     <div className={styles.rows}>
       <PagedList
@@ -41,13 +46,7 @@ export function FeedRows<Row extends { id: number }>({
             <CircularProgress />
           </Late>
         }
-        empty={
-          <BlankSlate
-            image={nothingThere}
-            title={emptyTitle}
-            message={S.pending_activities_blank_slate_msg}
-          />
-        }
+        empty={<BlankSlate image={nothingThere} title={emptyTitle} message={emptyMessage} />}
       >
         {children}
       </PagedList>

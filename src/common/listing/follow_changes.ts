@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef } from 'react'
+import { type RefObject, useEffect, useEffectEvent, useRef } from 'react'
 import type { PagedBloc } from '../../core/bloc/paged_bloc'
 import { useBloc } from '../../core/bloc/provide'
 import { navigator, useRoute } from '../../core/navigation/navigator'
@@ -10,8 +10,9 @@ import { showFailure } from '../common_error_handler'
 interface Options<Row extends { id: number }> {
   kind: EntityType
   rows: PagedBloc<Row>
-  /** Unless told otherwise, the user stays at the same place in the list. */
-  refresh?: (change?: RecordChange) => Promise<void>
+  scroller?: RefObject<HTMLElement | null>
+  /** Whether a change has brought a row to the top of the list, where the user is led then. */
+  comesFirst?: (change: RecordChange) => boolean
 }
 
 /**
@@ -20,14 +21,16 @@ interface Options<Row extends { id: number }> {
  * is told: the list tries again as soon as it is seen.
  */
 export function useFollowChanges<Row extends { id: number }>(options: Options<Row>): void {
-  const { kind, rows, refresh = () => rows.refreshInPlace() } = options
+  const { kind, rows, scroller, comesFirst } = options
   const changes = useBloc(RecordChangesBloc)
   const route = useRoute()
   const isMissed = useRef(false)
   const follow = useEffectEvent(async (change?: RecordChange) => {
     isMissed.current = false
     try {
-      await refresh(change)
+      if (!change || !comesFirst?.(change)) return await rows.refreshInPlace()
+      scroller?.current?.scrollTo({ top: 0 })
+      await rows.refresh()
     } catch (error) {
       if (navigator.state.at(-1) === route) showFailure(error)
       else isMissed.current = true

@@ -74,12 +74,8 @@ function Rows<Content, Row extends { id: number }>({ listing }: { listing: Listi
   useFollowChanges({
     kind,
     rows,
-    refresh(change) {
-      const comesFirst = change?.kind === kind && same(sort.state, defaultSortParam)
-      if (!comesFirst) return rows.refreshInPlace()
-      scroller.current?.scrollTo({ top: 0 })
-      return rows.refresh()
-    },
+    scroller,
+    comesFirst: (change) => change.kind === kind && same(sort.state, defaultSortParam),
   })
 
   function findRecord(target: Element) {

@@ -36,7 +36,7 @@ export function ReadMoreText({ text, wasUnfolded = false, onFolded }: Props) {
     <p className={styles.place}>
       <span ref={folded} className={isUnfolded ? styles.whole : styles.folded}>
         {text}
-      </span>{' '}
+      </span>
       {(isUnfolded || isCut) && (
         <button type="button" className={styles.link} onClick={toggle}>
           {isUnfolded ? S.readMoreWidget_label_seeLess : S.readMoreWidget_label_readMore}
