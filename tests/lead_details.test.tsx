@@ -35,12 +35,9 @@ test('a lead is one request away from the list, and says who it is before the re
   await expect.element(heading('Meera Krishnaswamy')).toBeVisible()
   await expect.element(page.getByText('Company : Amaltas Press').last()).toBeVisible()
   await expect.element(page.getByText('Lead Owner : Asha Rao').last()).toBeVisible()
-  const asked = sent.map(({ request }) => request).filter((request) => request !== 'POST search/lead')
-  expect(asked).toEqual([
-    expect.stringMatching(/^GET leads\/\d+$/),
-    'GET tasks/relation',
-    'GET notes/relation',
-  ])
+  await expect
+    .poll(() => sent.map(({ request }) => request).filter((request) => request !== 'POST search/lead'))
+    .toEqual([expect.stringMatching(/^GET leads\/\d+$/), 'GET tasks/relation', 'GET notes/relation'])
   await expectAccessible()
 })
 
