@@ -78,28 +78,19 @@ function CompletionMark({ row: task }: { row: Task }) {
   const permissions = useBloc(PermissionsBloc)
   useBlocState(permissions)
   const { isCompleting, complete } = useTaskCompletion(task.id, S.task_item_message_completed)
-  const mayUpdate = permissions.hasUpdateAccess('task') && task.recordActions?.update
-  if (!mayUpdate) return <span className={styles.mark} />
-  if (isCompleting)
-    return (
-      <span className={styles.mark}>
-        <CircularProgress size={24} />
-      </span>
-    )
-  if (isCompleted(task))
-    return (
-      <span className={styles.mark}>
-        <TaskStatusIcon task={task} />
-      </span>
-    )
+  if (!permissions.hasUpdateAccess('task') || !task.recordActions?.update)
+    return <span className={styles.mark} />
+  const isInert = isCompleting || isCompleted(task)
   return (
+    // Stays a button, or the focus would go with it.
     <button
       type="button"
       className={styles.mark}
-      aria-label={S.task_item_button_mark_as_completed}
-      onClick={complete}
+      aria-label={isInert ? undefined : S.task_item_button_mark_as_completed}
+      aria-disabled={isInert}
+      onClick={isInert ? undefined : complete}
     >
-      <TaskStatusIcon task={task} />
+      {isCompleting ? <CircularProgress size={24} /> : <TaskStatusIcon task={task} />}
     </button>
   )
 }
