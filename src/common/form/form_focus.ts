@@ -41,9 +41,10 @@ const INPUTS = ['input', 'textarea', '[role="combobox"]']
   .map((input) => `${input}:not(:disabled, [tabindex="-1"])`)
   .join()
 
-/** Below a form, there may be another of the same kind. */
+/** Below a form, there may be another of the same kind, and beside it the form of another tab. */
 function find(name = ''): HTMLElement | undefined {
-  return [...document.querySelectorAll<HTMLElement>(`[data-field="${CSS.escape(name)}"]`)].at(-1)
+  const fields = [...document.querySelectorAll<HTMLElement>(`[data-field="${CSS.escape(name)}"]`)]
+  return fields.findLast((field) => !field.closest('[inert]'))
 }
 
 /** iPhones enter today's date into an empty date as soon as it has the focus: on phones, its field gets it instead. */

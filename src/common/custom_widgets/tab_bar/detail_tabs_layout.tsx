@@ -19,13 +19,16 @@ interface Props<Kind extends string> {
   /** The first tab stands in for one that isn't there. */
   selected: Kind
   onSelected: (kind: Kind) => void
+  /** Chips show their label only while they are selected; the tabs of folders always do. */
+  look?: 'chips' | 'folders'
 }
 
 /**
  * A row of chips over pages, which are changed by a tap on a chip or by a swipe. They fill the height that they are
  * given; `--pages` sets the height of the pages alone.
  */
-export function DetailTabsLayout<Kind extends string>({ tabs, selected, onSelected }: Props<Kind>) {
+export function DetailTabsLayout<Kind extends string>(props: Props<Kind>) {
+  const { tabs, selected, onSelected, look = 'chips' } = props
   const current = tabs.find(({ kind }) => kind === selected) ?? tabs[0]
   const [seen, setSeen] = useState<readonly Kind[]>([])
   if (current && !seen.includes(current.kind)) setSeen([...seen, current.kind])
@@ -36,12 +39,12 @@ export function DetailTabsLayout<Kind extends string>({ tabs, selected, onSelect
 
   return (
     <Tabs.Root value={current?.kind ?? null} onValueChange={onSelected} className={styles.layout}>
-      <div className={styles.bar}>
+      <div className={styles.bar} data-look={look}>
         <Tabs.List activateOnFocus className={styles.chips}>
           {tabs.map(({ kind, label, icon }) => (
             <Tabs.Tab key={kind} value={kind} aria-label={label} className={styles.chip}>
               <Icon shape={icon} size={18} />
-              {kind === current?.kind && <span>{label}</span>}
+              {(look === 'folders' || kind === current?.kind) && <span>{label}</span>}
             </Tabs.Tab>
           ))}
         </Tabs.List>

@@ -1,0 +1,47 @@
+import * as v from 'valibot'
+import type { PreviewKind } from '../../../common/entity_preview/entity_preview_layout'
+import { EntityFormBloc } from '../../../common/form/entity_form_bloc'
+import { listOf } from '../../../core/utils/models'
+import type { LayoutSection } from '../../../data/records/layout'
+import { LeadsRepository } from '../../../data/records/leads_repository'
+import { IdStore } from '../../../data/records/record_values'
+import type { Entity } from '../../../data/records/records_repository'
+import { makeRecordFromLead } from '../data/lead_mapping'
+
+const Products = v.object({ products: listOf(IdStore) })
+
+/** The form of a record that a lead becomes. It starts with what the lead tells, and keeps what is typed while other tabs are on show. */
+export class NewRecordForm extends EntityFormBloc {
+  constructor(kind: PreviewKind, lead: Entity) {
+    let layout: Promise<LayoutSection[]>
+    super(kind, {
+      getPreset: async () => makeRecordFromLead(lead, await layout, kind),
+      conversion: {
+        getLayout() {
+          layout = new LeadsRepository().getConversionLayout(kind, 'new')
+          return layout
+        },
+        products: v.parse(Products, lead).products,
+      },
+    })
+  }
+
+  override start(): void {
+    if (this.state.kind === 'Default') this.getForm()
+  }
+
+  isComplete(): boolean {
+    const { wrong } = this.progress.state
+    if (this.state.kind !== 'Success') return false
+    const shown = this.state.data.sections.flatMap(({ fields }) => fields)
+    return shown.length > 0 && !wrong.length
+  }
+
+  /** What the lead has filled in may be hidden, and wrong all the same. */
+  showIncomplete(): void {
+    if (this.state.kind !== 'Success') return
+    const shown = this.state.data.sections.flatMap(({ fields }) => fields)
+    const { wrong } = this.progress.state
+    if (!shown.length || !wrong.every((field) => shown.includes(field))) this.showAllFields()
+  }
+}

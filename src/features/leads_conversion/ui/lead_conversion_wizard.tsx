@@ -1,0 +1,146 @@
+import { useEffect, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
+import { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
+import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
+import { showFailure } from '../../../common/common_error_handler'
+import { Button } from '../../../common/custom_widgets/button'
+import { confirm } from '../../../common/custom_widgets/confirmation_alert'
+import { DetailTabsLayout } from '../../../common/custom_widgets/tab_bar/detail_tabs_layout'
+import type { PreviewKind } from '../../../common/entity_preview/entity_preview_layout'
+import { EntityFormFooter } from '../../../common/form/entity_form_footer'
+import { enterField } from '../../../common/form/form_focus'
+import { ChosenIcon } from '../../../common/res/icons'
+import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
+import { useBack, useUnsavedChanges } from '../../../core/navigation/back_button'
+import { navigator, useRoute } from '../../../core/navigation/navigator'
+import { S } from '../../../texts/l10n'
+import { EntityConversion } from '../blocs/entity_conversion'
+import { type ConvertedLead, ConversionFrame } from './conversion_frame'
+import { ConversionPreview } from './conversion_preview'
+import { ConversionTab } from './conversion_tab'
+import { LeadConversionInfo } from './lead_conversion_info'
+
+interface Props {
+  lead: ConvertedLead
+  /** What the lead is to become. */
+  kinds: readonly PreviewKind[]
+}
+
+/** A tab for each record that the lead becomes, new or existing. Nothing is sent from here. */
+export function LeadConversionWizard({ lead, kinds }: Props) {
+  return (
+    <Provide
+      blocs={(find) => {
+        const permissions = find(PermissionsBloc)
+        return [new EntityConversion(kinds, lead.entity, (kind) => permissions.hasWriteAccess(kind))]
+      }}
+    >
+      <Wizard lead={lead} kinds={kinds} />
+    </Provide>
+  )
+}
+
+function Wizard({ lead, kinds }: Props) {
+  const route = useRoute()
+  const conversion = useBloc(EntityConversion)
+  useBlocState(conversion)
+  const labels = useBloc(EntityLabelsBloc)
+  useBlocState(labels)
+  const [selected, select] = useState(kinds[0] as PreviewKind)
+  const [isChecked, setChecked] = useState(false)
+  const goOn = useNext(conversion, lead, (incomplete) => {
+    flushSync(() => select(incomplete))
+    conversion.forms[incomplete].showIncomplete()
+  })
+  useEffect(() => conversion.open(selected), [conversion, selected])
+  useUnsavedChanges(true)
+  useBack(true, leave)
+
+  async function leave() {
+    const isConfirmed = await confirm({
+      title: S.convertLeadAlert_label_warning,
+      message: S.convertLeadAlert_message_warningMessage,
+    })
+    if (isConfirmed) route.close()
+  }
+
+  function next() {
+    setChecked(true)
+    goOn()
+  }
+
+  return (
+    <ConversionFrame
+      title={S.leadConversion_title(labels.getLabel('lead'))}
+      lead={lead}
+      onClosed={() => route.close()}
+      foot={
+        <>
+          <LeadConversionInfo kinds={kinds} />
+          <Footer kind={selected} isChecked={isChecked} onBack={leave} onNext={next} />
+        </>
+      }
+    >
+      <DetailTabsLayout
+        look="folders"
+        selected={selected}
+        onSelected={select}
+        tabs={kinds.map((kind) => ({
+          kind,
+          label: labels.getLabel(kind),
+          icon: ChosenIcon,
+          page: <ConversionTab kind={kind} isChecked={isChecked} />,
+        }))}
+      />
+    </ConversionFrame>
+  )
+}
+
+/** Leads to the first tab that isn't complete, or else to the preview. */
+function useNext(
+  conversion: EntityConversion,
+  lead: ConvertedLead,
+  onIncomplete: (kind: PreviewKind) => void,
+): () => void {
+  const isBusy = useRef(false)
+  return async () => {
+    if (isBusy.current) return
+    isBusy.current = true
+    try {
+      // It may complete the company's tab.
+      await conversion.findCompany()
+      const incomplete = conversion.getIncompleteKind()
+      if (incomplete) onIncomplete(incomplete)
+      else await navigator.push(<ConversionPreview conversion={conversion} lead={lead} />)
+    } catch (error) {
+      showFailure(error)
+    } finally {
+      isBusy.current = false
+    }
+  }
+}
+
+interface FooterProps {
+  kind: PreviewKind
+  isChecked: boolean
+  onBack: () => void
+  onNext: () => void
+}
+
+function Footer({ kind, isChecked, onBack, onNext }: FooterProps) {
+  const conversion = useBloc(EntityConversion)
+  const { progress } = conversion.forms[kind]
+  const { wrong } = useBlocState(progress)
+  const isNew = !conversion.getExisting(kind) && conversion.state[kind]?.mode === 'new'
+  return (
+    <EntityFormFooter
+      label={S.convertToEntity_label_next}
+      isEnabled
+      errors={isChecked && isNew ? wrong : []}
+      hasPosition={false}
+      onErrorPicked={({ item }) => enterField(item.internalName)}
+      onSaved={onNext}
+      leading={<Button look="stroked" label={S.convertToEntity_label_back} onPressed={onBack} />}
+    />
+  )
+}

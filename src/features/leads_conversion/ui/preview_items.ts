@@ -1,0 +1,51 @@
+import type { ReactNode } from 'react'
+import { drawAmount } from '../../../common/custom_widgets/amount'
+import { type Communication, readableTextOf } from '../../../common/custom_widgets/email_phone/communication'
+import type { TypedMoney } from '../../../common/custom_widgets/fields/money'
+import type { ChosenPipeline } from '../../../common/custom_widgets/pipeline/pipeline_selector'
+import type { PreviewInfoItem } from '../../../common/entity_preview/entity_preview_layout'
+import { formatDate } from '../../../core/utils/dates'
+import { readNumber } from '../../../core/utils/numbers'
+import type { FieldType, PickListValue } from '../../../data/records/layout'
+import type { LookupContent } from '../../../data/records/lookup_repository'
+import { S } from '../../../texts/l10n'
+import type { NewRecordForm } from '../blocs/new_record_form'
+
+/** What the form holds, shown or not: a row for each field that is filled. */
+export function getPreviewItems(form: NewRecordForm): PreviewInfoItem[] {
+  return form.fields.map(({ item, value }) => ({
+    header: item.displayName,
+    value: value === undefined ? undefined : (VALUES[item.type]?.(value) ?? String(value)),
+  }))
+}
+
+/** The types whose values are no plain texts. */
+const VALUES: Partial<Record<FieldType, (value: unknown) => ReactNode>> = {
+  LOOK_UP: of<LookupContent | LookupContent[]>((value) => [value].flat().map(({ name }) => name)),
+  PICK_LIST: of<PickListValue>(({ displayName, name }) => displayName || name),
+  MONEY: of<TypedMoney>(({ currencyId, amount }) => {
+    const value = readNumber(amount)
+    return value && drawAmount({ currencyId, value: Number(value) }, false)
+  }),
+  EMAIL: communications,
+  PHONE: communications,
+  DATE_PICKER: of<string>((value) => formatDate(value)),
+  DATETIME_PICKER: of<string>((value) => formatDate(value, "dd/MM/yyyy 'at' hh:mm a")),
+  PIPELINE: of<ChosenPipeline>(({ name, stage }) => `${name} (${stage?.name ?? ''})`),
+  TOGGLE: yesOrNo,
+  CHECKBOX: yesOrNo,
+}
+
+function of<Value>(draw: (value: Value) => ReactNode): (value: unknown) => ReactNode {
+  return (value) => draw(value as Value) ?? ''
+}
+
+function communications(entries: unknown): ReactNode {
+  return (entries as Communication[]).map(
+    (entry) => `${readableTextOf(entry)}${entry.type ? `(${entry.type})` : ''}`,
+  )
+}
+
+function yesOrNo(value: unknown): string {
+  return value ? S.filterParam_toggle_value_true : S.filterParam_toggle_value_false
+}
