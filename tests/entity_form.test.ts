@@ -6,7 +6,8 @@ import { SaveEntityBloc } from '../src/common/form/save_entity_bloc'
 import { same } from '../src/core/utils/same'
 import { BadRequestException } from '../src/data/network/exceptions'
 import { EntityRepository } from '../src/data/records/entity_repository'
-import type { FieldType, InfoItemResponse } from '../src/data/records/layout'
+import type { FieldType, InfoItemResponse, PickListValue } from '../src/data/records/layout'
+import { LeadsRepository } from '../src/data/records/leads_repository'
 import { type LookupContent, LookupRepository } from '../src/data/records/lookup_repository'
 import type { Entity, RecordKind } from '../src/data/records/records_repository'
 import { repositoryOf } from '../src/data/records/repositories'
@@ -110,6 +111,87 @@ test('a new record is sent with what it started with and what was typed, and com
   const customFieldValues = { cfDesks: 12, cfParkingNote: 'In the yard' }
   expect(saved?.body).toEqual({ ownerId: 1, lastName: 'Okafor', customFieldValues })
   expect((await repositoryOf('lead').search()).content[0]).toMatchObject({ lastName: 'Okafor', ownerId: 1 })
+})
+
+/** The form of a record that a lead becomes. */
+async function openConversion(kind: 'deal' | 'contact' | 'company', preset: Entity) {
+  const form = new EntityFormBloc(kind, {
+    getPreset: async () => preset,
+    conversion: { getLayout: () => new LeadsRepository().getConversionLayout(kind, 'new'), products: [] },
+  })
+  await form.getForm()
+  return form
+}
+
+const shownIn = (form: EntityFormBloc) =>
+  form.data?.sections.flatMap(({ fields }) => fields.map(({ item }) => item.internalName))
+
+test('a conversion shows what it needs, and sends all that the lead has filled', async () => {
+  await openApp('home')
+  const metaData = { idNameStore: { ownerId: { 2: 'Ravi Menon' } } }
+  const preset = { lastName: 'Ng', city: 'Leeds', dnd: false, ownerId: 2, metaData }
+  const form = await openConversion('contact', preset)
+  expect(shownIn(form)).toEqual(['lastName'])
+  form.showAllFields()
+  expect(shownIn(form)).toContain('city')
+  const city = form.getField('city') as Field
+  city.value = 'York'
+  form.showImportantRequiredFields()
+  expect(shownIn(form)).toEqual(['lastName'])
+  expect(form.entityDelta).toEqual({ lastName: 'Ng', city: 'York', dnd: false, ownerId: 2 })
+})
+
+test('each kind gets the options of its pick lists as a conversion takes them', async () => {
+  await openApp('home')
+  const optionOf = async (kind: 'deal' | 'contact' | 'company', name: string) => {
+    const form = await openConversion(kind, {})
+    return form.getField(name)?.item.pickLists[1] as PickListValue
+  }
+  const source = await optionOf('deal', 'source')
+  const delivery = await optionOf('deal', 'cfDelivery')
+  const industry = await optionOf('company', 'industry')
+  const timezone = await optionOf('contact', 'timezone')
+  const custom = { customFieldValues: { cfDelivery: delivery } }
+  const deal = await openConversion('deal', {
+    source: { id: source.id, name: source.displayName },
+    ...custom,
+  })
+  const company = await openConversion('company', { industry: { id: industry.id, name: 'As it came' } })
+  const contact = await openConversion('contact', { timezone: timezone.id })
+  expect(deal.entityDelta).toEqual({ source: { id: source.id, name: source.displayName }, ...custom })
+  expect(company.entityDelta).toEqual({ industry: { id: industry.id } })
+  expect(contact.entityDelta).toEqual({ timezone: timezone.id })
+})
+
+test.each([
+  ['company', 'website', 'silvermango.example', true],
+  ['company', 'website', 'https://silvermango.example', false],
+  ['contact', 'emails', [{ type: 'OFFICE', value: 'asha@', primary: true }], true],
+  ['contact', 'phoneNumbers', [{ type: 'WORK', value: 'ext. 12', primary: true }], true],
+  // As it was saved before numbers had a country.
+  ['contact', 'phoneNumbers', [{ type: 'WORK', value: '30 901820', primary: true }], false],
+  ['contact', 'lastName', 'Ng', false],
+  ['deal', 'name', 'AC', false],
+  ['deal', 'name', 'A'.repeat(256), true],
+] as const)('of a %s made from a lead, %s is checked: %j', async (kind, name, value, isWrong) => {
+  await openApp('home')
+  const form = await openConversion(kind, { name: 'Mango', lastName: 'Rossi', [name]: value })
+  const wrong = form.progress.state.wrong.map(({ item }) => item.internalName)
+  expect(wrong.includes(name)).toBe(isWrong)
+})
+
+test.each([
+  ['Li', true],
+  ['Lim', false],
+  // The lead's own.
+  ['Ng', false],
+])('a required text of a conversion is typed: %s', async (typed, isWrong) => {
+  await openApp('home')
+  const form = await openConversion('contact', { lastName: 'Ng' })
+  const lastName = form.getField('lastName') as Field
+  lastName.value = 'N'
+  lastName.value = typed
+  expect(form.progress.state.wrong.includes(lastName)).toBe(isWrong)
 })
 
 const newLead = () =>

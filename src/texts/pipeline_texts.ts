@@ -6,7 +6,8 @@ export const closeEntityDialog_title = (label: string) => `Close ${label}`
 export const convertLeadAlert_label_warning = 'Warning!'
 export const convertLeadAlert_message_warningMessage =
   'Going back will lead to loss of your data, do you want to continue?'
-export const convertToEntity_deal_label_info = 'Info'
+export const convertToEntity_company_info = (company: string, record: string) =>
+  `'${company}' is already associated with '${record}'`
 export const convertToEntity_label_autoMappedFields = 'Show auto-mapped fields'
 export const convertToEntity_label_back = 'BACK'
 export const convertToEntity_label_chooseExisting = 'Choose existing'

@@ -7,7 +7,7 @@ import type { Entity, RecordKind } from '../../data/records/records_repository'
 import { repositoryOf } from '../../data/records/repositories'
 import type { RecordChange } from '../blocs/record_changes_bloc'
 import { DueDateField } from './due_date_field'
-import { Field } from './field'
+import { type ConvertedLead, Field } from './field'
 import { FIELD_INPUTS, getFieldError } from './fields/field_inputs'
 import { MoneyField } from './money_field'
 import { PipelineField } from './pipeline_field'
@@ -21,8 +21,13 @@ export interface FormSection {
 
 export interface EntityFormView {
   sections: FormSection[]
-  /** Only the important and required fields are there. */
+  /** Only the important and required fields are there; in a conversion, those that it can't do without. */
   isMandatoryEnabled: boolean
+}
+
+/** The form of a record that a lead becomes. The preset holds the lead's values. */
+interface Conversion extends ConvertedLead {
+  getLayout(): Promise<LayoutSection[]>
 }
 
 interface Options {
@@ -32,6 +37,7 @@ interface Options {
   getPreset?: () => Promise<Entity>
   /** Whether the user may give leads and contacts another owner. */
   mayChangeOwner?: () => Promise<boolean>
+  conversion?: Conversion
 }
 
 /** A form made from the layout that the service publishes. Each field is made once: what was typed outlives a change of view. */
@@ -63,10 +69,10 @@ export class EntityFormBloc extends RequestBloc<EntityFormView> {
 
   getForm(): Promise<void> {
     return this.request(async () => {
-      const { id, getPreset } = this.options
+      const { id, getPreset, conversion } = this.options
       const repository = repositoryOf(this.kind)
       const [layout, record] = await (id === undefined
-        ? Promise.all([repository.getCreateLayout(), getPreset?.() ?? {}])
+        ? Promise.all([conversion?.getLayout() ?? repository.getCreateLayout(), getPreset?.() ?? {}])
         : Promise.all([repository.getEditLayout().catch(failedLayout), repository.getDetails(id)]))
       this.#layout = layout
       this.#preset = this.isNew ? record : idsSentWith(this.kind, record)
@@ -78,7 +84,7 @@ export class EntityFormBloc extends RequestBloc<EntityFormView> {
       if (holdsOwnerId(this.kind) && !(await this.options.mayChangeOwner?.()))
         this.getField('ownerId')?.disable()
       this.progress.followFields([...this.#fields.values()])
-      return this.#getView(this.isNew && holdsOwnerId(this.kind))
+      return this.#getView(conversion !== undefined || (this.isNew && holdsOwnerId(this.kind)))
     })
   }
 
@@ -113,14 +119,15 @@ export class EntityFormBloc extends RequestBloc<EntityFormView> {
   }
 
   #field(item: InfoItemResponse, record: Entity): Field {
+    const { conversion } = this.options
     if (item.type === 'PIPELINE') {
-      const pipeline = new PipelineField(item, this.kind, record)
+      const pipeline = new PipelineField(item, this.kind, record, conversion)
       pipeline.listen(() => this.#clearClosureDate())
       return pipeline as Field
     }
-    if (item.type === 'MONEY') return new MoneyField(item, this.kind, record) as Field
+    if (item.type === 'MONEY') return new MoneyField(item, this.kind, record, conversion) as Field
     if (item.internalName === 'dueDate') return new DueDateField(item, this.kind, record) as Field
-    return new Field(item, this.kind, record)
+    return new Field(item, this.kind, record, conversion)
   }
 
   /** Nobody has to say that a new task is open. */
@@ -139,8 +146,12 @@ export class EntityFormBloc extends RequestBloc<EntityFormView> {
     closureDate.disable()
   }
 
-  /** An edited record goes back with all its standard fields, an edited deal with all its fields. */
+  /**
+   * An edited record goes back with all its standard fields, an edited deal with all its fields. A conversion takes all
+   * that is filled.
+   */
   #isSent(field: Field): boolean {
+    if (this.options.conversion) return field.isChanged || field.value !== undefined
     const { active, standard, type } = field.item
     if (this.kind !== 'deal') return active && (field.isChanged || (!this.isNew && standard))
     const isBlankCustomPick = !standard && type === 'PICK_LIST' && field.value === undefined
@@ -148,13 +159,13 @@ export class EntityFormBloc extends RequestBloc<EntityFormView> {
   }
 
   #getView(isMandatoryEnabled: boolean): EntityFormView {
-    const isShown = (item: InfoItemResponse) =>
-      item.type in FIELD_INPUTS && (!isMandatoryEnabled || item.important || item.required)
+    const isMandatory = ({ heading }: LayoutSection, item: InfoItemResponse) =>
+      this.options.conversion ? heading === 'REQUIRED_FIELDS' : item.important || item.required
     const sections = this.#layout.map((section, id) => ({
       id,
       heading: section.item?.heading ?? '',
       fields: itemsOf(section)
-        .filter(isShown)
+        .filter((item) => item.type in FIELD_INPUTS && (!isMandatoryEnabled || isMandatory(section, item)))
         .map(({ internalName }) => this.#fields.get(internalName) as Field),
     }))
     return { sections: sections.filter(({ fields }) => fields.length > 0), isMandatoryEnabled }

@@ -2,12 +2,18 @@ import { Bloc } from '../../core/bloc/bloc'
 import { same } from '../../core/utils/same'
 import type { EntityType } from '../../data/records/entity_type'
 import type { FieldType, InfoItemResponse } from '../../data/records/layout'
+import type { IdStore } from '../../data/records/record_values'
 import type { Entity } from '../../data/records/records_repository'
 import { formatOf } from './field_values'
 
 interface FieldState<Value> {
   value?: Value
   isEnabled: boolean
+}
+
+/** The lead that becomes the record of a form. */
+export interface ConvertedLead {
+  products: readonly IdStore[]
 }
 
 /** Internal fields of these types are read-only. */
@@ -20,6 +26,8 @@ const READ_ONLY: readonly FieldType[] = ['TEXT_FIELD', 'NUMBER', 'DATETIME_PICKE
 export class Field<Value = unknown> extends Bloc<FieldState<Value>> {
   /** The value before the user touched it. */
   readonly stored: Value | undefined
+  /** The record is yet to be made. */
+  readonly isNew: boolean
   readonly #raw: unknown
   readonly #write: (value: Value, stored?: Value) => unknown
 
@@ -27,12 +35,14 @@ export class Field<Value = unknown> extends Bloc<FieldState<Value>> {
     readonly item: InfoItemResponse,
     readonly kind: EntityType,
     record: Entity,
+    readonly lead?: ConvertedLead,
   ) {
     const raw = valueIn(record, item)
-    const format = formatOf(item, kind, record)
+    const format = formatOf(item, kind, record, lead !== undefined)
     const value = raw === undefined ? undefined : (format.read(raw) as Value)
     super({ value, isEnabled: canBeChanged(item, record) })
     this.stored = value
+    this.isNew = record.id === undefined
     this.#raw = raw
     this.#write = format.write
   }
@@ -65,9 +75,9 @@ export class Field<Value = unknown> extends Bloc<FieldState<Value>> {
     return label.trim() + (this.item.required ? '*' : '')
   }
 
-  /** The value for the service. One that the user has left alone goes back as it came. */
+  /** The value for the service. One that the user has left alone goes back as it came, but not into another record. */
   getEntityValue(): unknown {
-    if (!this.isChanged) return this.#raw
+    if (!this.isChanged && !this.lead) return this.#raw
     return this.value === undefined ? undefined : this.#write(this.value, this.stored)
   }
 

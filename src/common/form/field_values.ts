@@ -30,8 +30,13 @@ const FORMATS: Partial<Record<FieldType, typeof formatOf>> = {
 const AS_IT_IS: Format = { read: (raw) => raw, write: (value) => value }
 const TEXT: Format = { ...AS_IT_IS, write: (text) => String(text).trim() }
 
-export function formatOf(item: InfoItemResponse, kind: EntityType, record: Entity): Format {
-  return FORMATS[item.type]?.(item, kind, record) ?? AS_IT_IS
+export function formatOf(
+  item: InfoItemResponse,
+  kind: EntityType,
+  record: Entity,
+  isConversion: boolean,
+): Format {
+  return FORMATS[item.type]?.(item, kind, record, isConversion) ?? AS_IT_IS
 }
 
 function money(): Format {
@@ -55,7 +60,13 @@ function toNumber(typed: string): number | undefined {
 /** Leads, contacts and tasks refer by id, and the record names the ids; the others hold id and name together. */
 const refersById = (kind: EntityType) => ['lead', 'contact', 'task'].includes(kind)
 
-function pickList(item: InfoItemResponse, kind: EntityType, record: Entity): Format {
+/** A conversion takes the options of standard fields in a form of its own. */
+const CONVERTED: Partial<Record<EntityType, (option: PickListValue) => PickListValue>> = {
+  deal: ({ id, displayName }) => ({ id, name: displayName }),
+  company: ({ id }) => ({ id }),
+}
+
+function pickList(item: InfoItemResponse, kind: EntityType, record: Entity, isConversion: boolean): Format {
   const key = item.internal ? 'name' : 'id'
   const find = (key: 'id' | 'name', raw: unknown) => item.pickLists.find((option) => option[key] === raw)
   // An option that was retired is offered no more, but records still hold it.
@@ -67,7 +78,7 @@ function pickList(item: InfoItemResponse, kind: EntityType, record: Entity): For
     : {
         read: (raw: PickListValue) =>
           find('id', raw.id) ?? { ...raw, displayName: raw.displayName ?? raw.name },
-        write: (option) => option,
+        write: (isConversion && item.standard && CONVERTED[kind]) || AS_IT_IS.write,
       }
 }
 

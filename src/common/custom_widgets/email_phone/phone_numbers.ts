@@ -42,10 +42,12 @@ export function withCountry(entry: Communication): Communication {
   return dialCode ? entry : { ...entry, ...phoneCodeOf(isSupportedCountry(code) ? code : DEFAULT) }
 }
 
-export function isPhoneValid({ dialCode = '', ...entry }: Communication): boolean {
+export function isPhoneValid({ dialCode, ...entry }: Communication): boolean {
   const text = textOf(entry)
   // Anything else, such as a second dial code, would be saved as a part of the number.
-  return /^[\d\s()./-]+$/.test(text) && parsePhoneNumberFromString(dialCode + text)?.isValid() === true
+  if (!/^[\d\s()./-]+$/.test(text)) return false
+  // Nobody knows how long an old number has to be that was saved without its country.
+  return !dialCode || parsePhoneNumberFromString(dialCode + text)?.isValid() === true
 }
 
 /** Takes the country from a number that was entered with its dial code. */

@@ -1,4 +1,5 @@
 import { type KeyboardEvent, type MouseEvent, useRef, useState } from 'react'
+import { navigator } from '../../../core/navigation/navigator'
 import { same } from '../../../core/utils/same'
 import { S } from '../../../texts/l10n'
 import { DropDownIcon } from '../../res/icons'
@@ -7,7 +8,7 @@ import { Icon } from '../icon'
 import { type FrameProps, InputFrame } from '../input_frame'
 import styles from './fields.module.css'
 import { type Option, OptionText } from './option'
-import { SearchableList } from './searchable_list'
+import { SearchableDialog, SearchableList } from './searchable_list'
 
 interface Props<Value> extends Omit<FrameProps, 'suffix'> {
   options: readonly Option<Value>[]
@@ -19,6 +20,8 @@ interface Props<Value> extends Omit<FrameProps, 'suffix'> {
   isEnabled?: boolean
   /** Offers a button that empties the field. */
   isClearable?: boolean
+  /** The options open in a dialog, not in a list below the field. */
+  isDialog?: boolean
 }
 
 /** Chooses one of many values, which can be searched. */
@@ -29,6 +32,7 @@ export function SearchableDropDown<Value>({
   hint = S.multi_select_drop_down_hint,
   isEnabled = true,
   isClearable = false,
+  isDialog = false,
   ...frame
 }: Props<Value>) {
   const [isOpen, setOpen] = useState(false)
@@ -39,9 +43,22 @@ export function SearchableDropDown<Value>({
 
   function toggle({ detail }: MouseEvent) {
     // A click by a key has no count.
-    setHasKeyboard(detail === 0 || matchMedia('(pointer: fine)').matches)
-    setOpen(!isOpen)
+    const hasKeyboard = detail === 0 || matchMedia('(pointer: fine)').matches
+    setHasKeyboard(hasKeyboard)
+    if (isDialog) pickInDialog(hasKeyboard)
+    else setOpen(!isOpen)
   }
+
+  async function pickInDialog(hasKeyboard: boolean) {
+    const list = { options, chosen: findChosen(), hasKeyboard }
+    const picked = await navigator.push<Option<Value>>(
+      <SearchableDialog title={frame.label} {...list} />,
+      'overlay',
+    )
+    if (picked) onChanged(picked.value)
+  }
+
+  const findChosen = () => options.find(({ value }) => same(value, chosen?.value))
 
   function openByArrow(event: KeyboardEvent<HTMLButtonElement>) {
     if (event.key !== 'ArrowDown') return
@@ -82,7 +99,7 @@ export function SearchableDropDown<Value>({
               hasKeyboard={hasKeyboard}
               field={field}
               options={options}
-              chosen={options.find(({ value }) => same(value, chosen?.value))}
+              chosen={findChosen()}
               onPicked={({ value }) => onChanged(value)}
               onClosed={() => setOpen(false)}
             />

@@ -1,7 +1,8 @@
 import type { LookupContent } from '../../../data/records/lookup_repository'
 import { ClearButton } from '../clear_button'
+import { InfoButton } from '../info_button'
 import type { FrameProps } from '../input_frame'
-import { OptionSearch, useOptionSearch } from './option_search'
+import { type OptionGroup, OptionSearch, useOptionSearch } from './option_search'
 
 interface Props<Option> extends Omit<FrameProps, 'suffix'> {
   /** The chosen option. */
@@ -9,10 +10,14 @@ interface Props<Option> extends Omit<FrameProps, 'suffix'> {
   onChanged: (value?: Option) => void
   /** Finds the options for a text. A field that begins to offer something else needs a new `key`. */
   getOptions: (text: string) => Promise<readonly Option[]>
+  /** Puts the found options under headings. */
+  toGroups?: (found: readonly Option[]) => readonly OptionGroup<Option>[]
   /** Asks the user before another choice, or none, takes effect. */
   confirmChange?: () => Promise<boolean>
   isEnabled?: boolean
   isClearable?: boolean
+  /** Says why the choice is what it is. */
+  info?: string
 }
 
 /** Chooses one of many records: they are searched while the user types. */
@@ -23,6 +28,7 @@ export function Lookup<Option extends LookupContent>({
   confirmChange,
   isEnabled = true,
   isClearable = true,
+  info,
   ...frame
 }: Props<Option>) {
   const search = useOptionSearch(getOptions)
@@ -52,7 +58,7 @@ export function Lookup<Option extends LookupContent>({
       value={value}
       onPicked={choose}
       isEnabled={isEnabled}
-      suffix={clearButton}
+      suffix={info ? <InfoButton text={info} /> : clearButton}
     />
   )
 }

@@ -44,11 +44,17 @@ export function useOptionSearch<Option>(getOptions: (text: string) => Promise<re
   return { found, isSearching, typed, input, field, search, close, keepFocus }
 }
 
+export interface OptionGroup<Option> {
+  heading?: string
+  options: readonly Option[]
+}
+
 interface Props<Option> extends FrameProps {
   search: ReturnType<typeof useOptionSearch<Option>>
   /** A list where several can be chosen. */
   value?: Option | readonly Option[]
   onPicked: (option: Option, event: Event) => void
+  toGroups?: (found: readonly Option[]) => readonly OptionGroup<Option>[]
   isEnabled: boolean
   /** Stands below the text, and gets the id of the input. */
   children?: (id: string) => ReactNode
@@ -59,6 +65,7 @@ export function OptionSearch<Option extends LookupContent>({
   search: { found, isSearching, typed, input, field, search, close },
   value,
   onPicked,
+  toGroups = (options) => [{ options }],
   isEnabled,
   suffix,
   children,
@@ -66,6 +73,7 @@ export function OptionSearch<Option extends LookupContent>({
 }: Props<Option>) {
   const isLoading = isSearching && found.kind === 'Progress'
   const single = isList(value) ? undefined : value
+  const groups = found.kind === 'Success' ? toGroups(found.data) : []
 
   /** The focus also goes when the user looks into another app for a moment, but the document keeps it then. */
   function closeWhenLeft({ target, currentTarget, relatedTarget }: FocusEvent) {
@@ -86,7 +94,7 @@ export function OptionSearch<Option extends LookupContent>({
 
   return (
     <Combobox.Root
-      items={found.kind === 'Success' ? found.data : []}
+      items={groups.flatMap(({ options }) => options)}
       filter={null}
       value={single ?? null}
       isItemEqualToValue={(one, other) => one.id === other.id}
@@ -111,6 +119,7 @@ export function OptionSearch<Option extends LookupContent>({
               />
               <Suggestions
                 found={found}
+                groups={groups}
                 chosen={isList(value) ? value : undefined}
                 field={field}
                 labelId={control['aria-labelledby']}
@@ -141,6 +150,7 @@ function Searching() {
 
 interface SuggestionsProps<Option> {
   found: UiState<readonly Option[]>
+  groups: readonly OptionGroup<Option>[]
   /** Where several can be chosen, those that are. */
   chosen?: readonly Option[]
   field: RefObject<HTMLElement | null>
@@ -150,6 +160,7 @@ interface SuggestionsProps<Option> {
 
 function Suggestions<Option extends LookupContent>({
   found,
+  groups,
   chosen,
   field,
   labelId,
@@ -159,6 +170,17 @@ function Suggestions<Option extends LookupContent>({
   const isTooShort = found.kind === 'Error' && found.error instanceof MinCharsException
   const hasNamesake = ({ id, name }: Option) =>
     options?.some((other) => other.name === name && other.id !== id)
+  const rowOf = (option: Option) => (
+    <Combobox.Item
+      key={option.id}
+      value={option}
+      className={list.option}
+      {...(chosen && { 'aria-selected': chosen.some(({ id }) => id === option.id) })}
+    >
+      {option.name}
+      {hasNamesake(option) && <small>{` (#${option.id})`}</small>}
+    </Combobox.Item>
+  )
   return (
     <OptionList field={field}>
       <Combobox.Status className={list.message}>
@@ -167,16 +189,15 @@ function Suggestions<Option extends LookupContent>({
       </Combobox.Status>
       {found.kind === 'Error' && !isTooShort && <LoadAgain error={found.error} onPressed={onSearchAgain} />}
       <Combobox.List aria-labelledby={labelId} aria-multiselectable={chosen && true}>
-        {(option: Option) => (
-          <Combobox.Item
-            key={option.id}
-            value={option}
-            className={list.option}
-            {...(chosen && { 'aria-selected': chosen.some(({ id }) => id === option.id) })}
-          >
-            {option.name}
-            {hasNamesake(option) && <small>{` (#${option.id})`}</small>}
-          </Combobox.Item>
+        {groups.map(({ heading, options }) =>
+          heading && options.length ? (
+            <Combobox.Group key={heading}>
+              <Combobox.GroupLabel className={list.heading}>{heading}</Combobox.GroupLabel>
+              {options.map(rowOf)}
+            </Combobox.Group>
+          ) : (
+            options.map(rowOf)
+          ),
         )}
       </Combobox.List>
     </OptionList>

@@ -24,7 +24,7 @@ import { type ChosenPipeline, PipelineSelector } from '../../custom_widgets/pipe
 import { TextInput } from '../../custom_widgets/text_input'
 import { getSocialIcon } from '../../res/social_icons'
 import { DueDateField } from '../due_date_field'
-import { type Field, isClosureDate } from '../field'
+import { type ConvertedLead, type Field, isClosureDate } from '../field'
 import type { PipelineField } from '../pipeline_field'
 import styles from './field_inputs.module.css'
 
@@ -41,7 +41,7 @@ export interface FieldInputProps<Value> {
 
 interface FieldInput<Value = unknown> {
   Input: ComponentType<FieldInputProps<Value>>
-  /** Tells what is wrong with a value that the user has changed. */
+  /** Tells what is wrong with a value that the record doesn't hold yet. */
   check?: (value: Value, field: Field<Value>) => string | undefined
   /** Where more is to know than whether there is a value. */
   isEmpty?: (value?: Value) => boolean
@@ -97,7 +97,8 @@ function entry<Value>(input: FieldInput<Value>): FieldInput {
 export function getFieldError(field: Field): string | undefined {
   const input = FIELD_INPUTS[field.item.type]
   if (!input || !field.isEnabled) return undefined
-  if (!isEmpty(field, input)) return field.isChanged ? input.check?.(field.value, field) : undefined
+  if (!isEmpty(field, input))
+    return field.isChanged || field.isNew ? input.check?.(field.value, field) : undefined
   return field.item.required && !input.onlyComplains?.(field.item)
     ? S.formField_label_errorIsEmpty
     : undefined
@@ -164,6 +165,7 @@ function PickListField({ field, value, ...props }: FieldInputProps<PickListValue
       {...props}
       options={pickLists.map(toOption)}
       chosen={value && toOption(value)}
+      isDialog={field.lead !== undefined}
       isClearable={!required && !isKept}
     />
   )
@@ -186,9 +188,19 @@ function LookupField({ field, value, ...props }: FieldInputProps<LookupContent |
       {...props}
       value={value as LookupContent | undefined}
       getOptions={getOptions}
+      toGroups={internalName === 'product' && field.lead ? groupProducts(field.lead) : undefined}
       isClearable={!isKept}
     />
   )
+}
+
+/** The products that the lead is about come first. */
+const groupProducts = ({ products }: ConvertedLead) => {
+  const isOfLead = ({ id }: LookupContent) => products.some((product) => product.id === id)
+  return (found: readonly LookupContent[]) => [
+    { heading: S.mapLeadLookupField_heading_lead, options: found.filter(isOfLead) },
+    { heading: S.mapLeadLookupField_heading_others, options: found.filter((one) => !isOfLead(one)) },
+  ]
 }
 
 function DateField({ field, ...props }: FieldInputProps<string>) {
@@ -236,19 +248,20 @@ function PipelineAndStage({ field, ...props }: FieldInputProps<ChosenPipeline>) 
 }
 
 function PhonesField({ field, value, ...props }: FieldInputProps<Communication[]>) {
-  const { item, stored } = field
-  return <PhoneNumberListField {...props} entries={value} isRequired={item.required} stored={stored} />
+  const { required } = field.item
+  return <PhoneNumberListField {...props} entries={value} isRequired={required} stored={oldOf(field)} />
 }
 
 function EmailsField({ field, value, ...props }: FieldInputProps<Communication[]>) {
-  const { item, stored } = field
-  return <EmailsListField {...props} entries={value} isRequired={item.required} stored={stored} />
+  const { required } = field.item
+  return <EmailsListField {...props} entries={value} isRequired={required} stored={oldOf(field)} />
 }
 
-/** The names of deals have a length of their own. */
-function checkLength(text: string, { item, kind }: Field<string>) {
+/** The names of deals have a length of their own, and so have the lines of a conversion. A lead may be called "Ng". */
+function checkLength(text: string, { item, kind, lead, isChanged }: Field<string>) {
   const { length } = text.trim()
-  const isWrong = kind === 'deal' && item.required && (length < 3 || length > 255)
+  const isLimited = item.required && (kind === 'deal' || (lead && item.type === 'TEXT_FIELD'))
+  const isWrong = isLimited && (length > 255 || (length < 3 && isChanged))
   return isWrong ? S.textField_error_textLimit : undefined
 }
 
@@ -267,8 +280,10 @@ function checkUrl(text: string) {
   return isWebAddress(text) ? undefined : S.urlField_error_invalidUrl
 }
 
-/** Old numbers and addresses may stay as they are. */
 function checkEach(isValid: (entry: Communication) => boolean, error: string) {
-  return (entries: Communication[], { stored }: Field<Communication[]>) =>
-    entries.every((entry) => isStored(entry, stored) || isValid(entry)) ? undefined : error
+  return (entries: Communication[], field: Field<Communication[]>) =>
+    entries.every((entry) => isStored(entry, oldOf(field)) || isValid(entry)) ? undefined : error
 }
+
+/** The numbers and addresses that may stay as they are. The service takes no wrong ones into a new record. */
+const oldOf = ({ isNew, stored }: Field<Communication[]>) => (isNew ? undefined : stored)
