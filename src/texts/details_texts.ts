@@ -3,6 +3,7 @@
 export const activitySheet_label_actions = 'Actions'
 export const activitySheet_label_activity = 'Activity'
 export const activitySheet_label_communications = 'Communications'
+export const activitySheet_label_convert = 'Convert'
 export const activitySheet_label_edit = 'Edit'
 export const activitySheet_label_notes = 'Notes'
 export const activitySheet_label_tasks = 'Tasks'

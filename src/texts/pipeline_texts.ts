@@ -41,6 +41,8 @@ export const leadConversionScreen_warningWithoutAny = (
   contactLabel: string,
   companyLabel: string,
 ) => `${leadLabel} will get converted without creating a ${dealLabel}/${contactLabel}/${companyLabel}`
+export const leadConversion_title = (leadLabel: string) => `Converting ${leadLabel}`
+export const leadConversion_toast_converted = 'Lead converted successfully.'
 export const leadConvertedCard_info_label = (label: string) =>
   `The ${label}’s details are not visible to you since you don’t have sufficient permissions`
 export const leadConvertedCard_inside_label = (label: string) => `1 ${label} inside`

@@ -2,6 +2,7 @@ import { RequestBloc } from '../../core/bloc/request_bloc'
 import type { PermissionAction, PermissionResponse } from '../../data/account/account_models'
 import { UserApiService } from '../../data/account/user_api_service'
 import type { EntityType } from '../../data/records/entity_type'
+import { CONVERSION_KINDS } from '../../data/records/leads_repository'
 
 interface Ownership {
   isConverted: boolean
@@ -38,6 +39,11 @@ export class PermissionsBloc extends RequestBloc<PermissionResponse[]> {
 
   hasUpdateAllAccess(kind: EntityType): boolean {
     return this.#may(kind, 'update') && this.#may(kind, 'updateAll')
+  }
+
+  /** The kinds of which the user can make a lead into a new or an existing record. */
+  getConversionKinds() {
+    return CONVERSION_KINDS.filter((kind) => this.hasWriteAccess(kind) || this.hasUpdateAccess(kind))
   }
 
   hasDeletePermission(kind: EntityType): boolean {

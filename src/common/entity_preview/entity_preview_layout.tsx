@@ -1,12 +1,13 @@
 import { type ReactNode, useId } from 'react'
 import { useBloc, useBlocState } from '../../core/bloc/provide'
+import type { CONVERSION_KINDS } from '../../data/records/leads_repository'
 import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
 import { Icon } from '../custom_widgets/icon'
 import { CompanyIcon, ContactsIcon, DealsIcon } from '../res/icons'
 import styles from './entity_preview_layout.module.css'
 
-/** The kinds of records that a lead can become. */
-export type PreviewKind = 'deal' | 'contact' | 'company'
+/** A kind of records that a lead can become. */
+export type PreviewKind = (typeof CONVERSION_KINDS)[number]
 
 export interface PreviewInfoItem {
   header: string

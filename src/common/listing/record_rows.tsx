@@ -62,19 +62,20 @@ export function RecordRows<Content, Row extends { id: number }>(props: Props<Con
   )
 }
 
-interface RecordItemProps<Content, Row extends { id: number }> {
+interface RecordItemProps<Content, Row extends { id: number }> extends Pick<ItemProps, 'open'> {
   row: Row
   list: RecordList<Content, Row>
   columns: EntityColumnsBloc
 }
 
-function RecordItem<Content, Row extends { id: number }>(props: RecordItemProps<Content, Row>) {
-  const { row, list, columns } = props
+export function RecordItem<Content, Row extends { id: number }>(props: RecordItemProps<Content, Row>) {
+  const { row, list, columns, open } = props
   return (
     <ListItem
       id={row.id}
       name={list.getRowName(row)}
       screen={list.screen}
+      open={open}
       mark={list.Mark && <list.Mark row={row} />}
     >
       {list.drawRow(row, columns)}
@@ -82,22 +83,29 @@ function RecordItem<Content, Row extends { id: number }>(props: RecordItemProps<
   )
 }
 
+type Screen = RecordList<unknown, { id: number }>['screen']
+type Open = (screen: Screen, record: { id: number; name: string }) => void
+
 interface ItemProps {
   id: number
   name: string
-  screen: RecordList<unknown, { id: number }>['screen']
+  screen: Screen
+  /** Opens the record's page, by default on top of all others. */
+  open?: Open
   mark?: ReactNode
   children: ReactNode
 }
 
 /** A record in a list. A tap opens its page. */
-export function ListItem({ id, name, screen, mark, children }: ItemProps) {
+export function ListItem({ id, name, screen, open = openOnTop, mark, children }: ItemProps) {
   return (
     <article aria-label={name} data-id={id} className={mark ? styles.marked : undefined}>
-      <button type="button" className={styles.row} onClick={() => navigator.open(screen, { id, name })}>
+      <button type="button" className={styles.row} onClick={() => open(screen, { id, name })}>
         {children}
       </button>
       {mark}
     </article>
   )
 }
+
+const openOnTop: Open = (screen, record) => navigator.open(screen, record)

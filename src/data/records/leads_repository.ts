@@ -26,6 +26,9 @@ export const ConversionDetails = v.object({
   conversionDetails: listOf(v.object({ entityId: int, entityType: v.string() })),
 })
 
+/** The kinds of records that a lead can become, in the order in which they are shown. */
+export const CONVERSION_KINDS = ['deal', 'contact', 'company'] as const
+
 export class LeadsRepository extends RecordsRepository<LeadContent> {
   constructor() {
     super('lead', LeadContent, [
@@ -52,7 +55,7 @@ export class LeadsRepository extends RecordsRepository<LeadContent> {
   }
 
   /** The form of a record that a lead is converted into. */
-  async getConversionLayout(kind: 'deal' | 'contact' | 'company', mode: 'new' | 'existing') {
+  async getConversionLayout(kind: (typeof CONVERSION_KINDS)[number], mode: 'new' | 'existing') {
     const path = `${pluralOf(kind)}/layout`
     const query = { view: 'lead-conversion', mode }
     const { layoutItems } = await this.send('GET', path, { query, reply: Layout })
