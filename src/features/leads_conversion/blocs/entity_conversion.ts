@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import type { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
 import type { PreviewKind } from '../../../common/entity_preview/entity_preview_layout'
 import { Bloc } from '../../../core/bloc/bloc'
 import { ContactsRepository } from '../../../data/records/contacts_repository'
@@ -7,7 +8,7 @@ import type { LookupContent } from '../../../data/records/lookup_repository'
 import { IdStore, Metadata, nameOf } from '../../../data/records/record_values'
 import type { Entity } from '../../../data/records/records_repository'
 import { ExistingRecordBloc } from './existing_record_bloc'
-import { NewRecordForm } from './new_record_form'
+import { NewRecordForm, type Sources } from './new_record_form'
 
 export type ConversionMode = 'new' | 'existing'
 
@@ -36,14 +37,14 @@ export class EntityConversion extends Bloc<Choices> {
   constructor(
     readonly kinds: readonly PreviewKind[],
     lead: Entity,
-    mayCreate: (kind: PreviewKind) => boolean,
+    { permissions, ...sources }: Sources & { permissions: PermissionsBloc },
   ) {
     const choose = (kind: PreviewKind): Choice => ({
-      mode: mayCreate(kind) ? 'new' : 'existing',
+      mode: permissions.hasWriteAccess(kind) ? 'new' : 'existing',
       isOpened: false,
     })
     super(Object.fromEntries(kinds.map((kind) => [kind, choose(kind)])))
-    this.forms = ofEachKind((kind) => new NewRecordForm(kind, lead))
+    this.forms = ofEachKind((kind) => new NewRecordForm(kind, lead, sources))
     this.lookups = ofEachKind((kind) => new ExistingRecordBloc(kind))
   }
 

@@ -1,5 +1,7 @@
 import * as v from 'valibot'
 import type { PreviewKind } from '../../../common/entity_preview/entity_preview_layout'
+import type { StandardPicklistsBloc } from '../../../common/blocs/standard_picklists_bloc'
+import type { UserBloc } from '../../../common/blocs/user_bloc'
 import { EntityFormBloc } from '../../../common/form/entity_form_bloc'
 import { listOf } from '../../../core/utils/models'
 import type { LayoutSection } from '../../../data/records/layout'
@@ -8,14 +10,24 @@ import { IdStore } from '../../../data/records/record_values'
 import type { Entity } from '../../../data/records/records_repository'
 import { makeRecordFromLead } from '../data/lead_mapping'
 
+/** The app-wide holders that say in which currency a lead's budget is. */
+export interface Sources {
+  picklists: StandardPicklistsBloc
+  user: UserBloc
+}
+
 const Products = v.object({ products: listOf(IdStore) })
 
 /** The form of a record that a lead becomes. It starts with what the lead tells, and keeps what is typed while other tabs are on show. */
 export class NewRecordForm extends EntityFormBloc {
-  constructor(kind: PreviewKind, lead: Entity) {
+  constructor(kind: PreviewKind, lead: Entity, { picklists, user }: Sources) {
     let layout: Promise<LayoutSection[]>
     super(kind, {
-      getPreset: async () => makeRecordFromLead(lead, await layout, kind),
+      async getPreset() {
+        await Promise.all([picklists.getStandardPicklists(), user.getUserData()])
+        const currencies = { onOffer: picklists.data?.CURRENCY ?? [], ofAccount: user.getCurrencyName() }
+        return makeRecordFromLead(lead, await layout, kind, currencies)
+      },
       conversion: {
         getLayout() {
           layout = new LeadsRepository().getConversionLayout(kind, 'new')

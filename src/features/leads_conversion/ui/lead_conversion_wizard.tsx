@@ -2,6 +2,8 @@ import { useEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
 import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
+import { StandardPicklistsBloc } from '../../../common/blocs/standard_picklists_bloc'
+import { UserBloc } from '../../../common/blocs/user_bloc'
 import { showFailure } from '../../../common/common_error_handler'
 import { Button } from '../../../common/custom_widgets/button'
 import { confirm } from '../../../common/custom_widgets/confirmation_alert'
@@ -30,10 +32,13 @@ interface Props {
 export function LeadConversionWizard({ lead, kinds }: Props) {
   return (
     <Provide
-      blocs={(find) => {
-        const permissions = find(PermissionsBloc)
-        return [new EntityConversion(kinds, lead.entity, (kind) => permissions.hasWriteAccess(kind))]
-      }}
+      blocs={(find) => [
+        new EntityConversion(kinds, lead.entity, {
+          permissions: find(PermissionsBloc),
+          picklists: find(StandardPicklistsBloc),
+          user: find(UserBloc),
+        }),
+      ]}
     >
       <Wizard lead={lead} kinds={kinds} />
     </Provide>
