@@ -44,7 +44,7 @@ export function formatDate(moment?: Moment, pattern = 'dd/MM/yyyy'): string {
   })
 }
 
-// Names are texts of the app: the first `Intl.DateTimeFormat` would hold up the first page with a date.
+// Names are texts of the app: to make the first `Intl.DateTimeFormat` takes longer than to draw a whole page.
 const FIELDS: Record<string, (dateTime: DateTime) => number | string | undefined> = {
   y: ({ year }) => year,
   M: ({ month }) => month,
