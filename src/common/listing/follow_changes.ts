@@ -7,6 +7,12 @@ import { S } from '../../texts/l10n'
 import { isTouchedBy, type RecordChange, RecordChangesBloc } from '../blocs/record_changes_bloc'
 import { showFailure } from '../common_error_handler'
 
+/** What becomes of the row of a record. */
+const UPDATES = {
+  completed: <Row extends object>(row: Row) => ({ ...row, status: S.taskFilter_label_completed }),
+  deleted: () => undefined,
+}
+
 interface Options<Row extends { id: number }> {
   kind: EntityType
   rows: PagedBloc<Row>
@@ -39,11 +45,10 @@ export function useFollowChanges<Row extends { id: number }>(options: Options<Ro
   useEffect(
     () =>
       changes.listen((change) => {
-        const { id, event } = change ?? {}
         if (!isTouchedBy(kind, change)) return
-        if (id !== undefined && event === 'completed')
-          rows.change(id, (row) => ({ ...row, status: S.taskFilter_label_completed }))
-        else if (id !== undefined && event === 'deleted') rows.change(id, () => undefined)
+        const update = change?.event && UPDATES[change.event]
+        const row = rows.state.rows.find(({ id }) => id === change?.id)
+        if (update && row) rows.change(row.id, update)
         else follow(change)
       }),
     [changes, kind, rows],

@@ -51,7 +51,11 @@ function CreateNote({ subject }: { subject: NoteSubject }) {
   useEffect(() => field.current?.focus(), [])
 
   useEffect(() => {
-    if (outcome.kind === 'Success') route.close(true)
+    if (outcome.kind === 'Success') {
+      // An earlier try may have left a warning there.
+      ToastUtils.hide()
+      route.close(true)
+    }
     if (outcome.kind !== 'Error') return
     if (outcome.error instanceof UnansweredException)
       ToastUtils.showCustomToast({ message: S.createNoteDialog_message_unanswered, isShort: false })

@@ -1,3 +1,4 @@
+import { useTaskCompletion } from '../../../common/activities/task_completion'
 import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
 import { RecordChangesBloc } from '../../../common/blocs/record_changes_bloc'
 import { UserBloc } from '../../../common/blocs/user_bloc'
@@ -27,6 +28,7 @@ function Menu() {
   const deletion = useBloc(DeleteTaskBloc)
   const outcome = useBlocState(deletion)
   useFailureToast(outcome)
+  const { isCompleting } = useTaskCompletion(task.id)
 
   async function edit() {
     if (await navigator.open('home/entity_form', { kind: 'task', id: task.id })) task.mayBeGone = true
@@ -43,7 +45,8 @@ function Menu() {
     ...(rights.mayEdit ? [{ text: S.taskDetail_menuOption_edit_task, onChosen: edit }] : []),
     ...(rights.mayDelete ? [{ text: S.formField_menuItem_delete, onChosen: remove }] : []),
   ]
-  if (outcome.kind === 'Progress') return <CircularProgress />
+  // A form that opens now would hold the old status, and send it.
+  if (outcome.kind === 'Progress' || isCompleting) return <CircularProgress size={24} />
   return options.length > 0 && <OptionsMenu label={S.task_item_button_options} options={options} />
 }
 

@@ -51,6 +51,7 @@ function TaskLines({ task }: { task: Task }) {
         <strong data-completed={isCompleted(task)}>{name}</strong>
         {priority && (
           <small className={styles.priority} style={{ color: getPriorityColor(task) }}>
+            <span role="img" aria-label={S.task_item_label_priority(priority)} />
             {priority.toLowerCase() === 'high' && priority.toUpperCase()}
           </small>
         )}
