@@ -35,7 +35,7 @@ export const users: readonly User[] = [
     rights: rightsFor(() => RIGHTS),
   },
   {
-    // Sells: sees everything, and changes what is his.
+    // Sells: sees everything, and changes what is his. Somebody else adds the companies.
     id: 2,
     firstName: 'Ravi',
     lastName: 'Menon',
@@ -43,7 +43,10 @@ export const users: readonly User[] = [
     currency: 'INR',
     phoneNumbers: [{ type: 'MOBILE', value: '9000000002', primary: true, code: 'IN', dialCode: '+91' }],
     emailProvider: 'GOOGLE',
-    rights: rightsFor(() => [...OWN, ...ACTIVITIES, 'readAll']),
+    rights: rightsFor((kind) => {
+      const rights = [...OWN, ...ACTIVITIES, 'readAll'] as const
+      return kind === 'company' ? rights.filter((right) => right !== 'write') : rights
+    }),
   },
   {
     // Finds new customers: knows no deals, looks companies up, writes but doesn't call.

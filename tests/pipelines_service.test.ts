@@ -92,7 +92,13 @@ test('an edit and a conversion move a lead like an activation', async () => {
   await ask(`POST ${path}/convert`, {})
   expect(await history()).toBe('New done, Contacted skipped, Visit planned done, Won done')
   const { status, reply } = await ask(`POST ${path}/pipeline-stages/${stageId('New')}/activate`, {})
-  expect([status, reply.message]).toEqual([400, 'This lead is converted and stays where it is'])
+  expect([status, reply.message]).toEqual([400, 'This lead is converted and stays as it is'])
+})
+
+test('a lead that is taken out of its pipeline is open', async () => {
+  const { ask } = await signIn()
+  const { path, activate, read } = await start(ask, 'leads', 'New customers')
+  await activate('Won')
   await ask(`PUT ${path}`, { pipeline: null })
   expect((await ask(`GET ${path}/pipeline`)).status).toBe(404)
   expect((await read()).forecastingType).toBe('OPEN')

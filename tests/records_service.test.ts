@@ -31,7 +31,8 @@ const KINDS = [
 
 test.each(KINDS)('every %s comes back as it was sent, whole and in parts', async (kind, plural) => {
   const { ask, search } = await signIn()
-  for (const { id } of (await search(kind)).content) {
+  const { content } = await search(kind)
+  for (const { id } of content.filter(({ convertedAt }: Json) => !convertedAt)) {
     const { updatedAt, updatedBy, metaData, ...record } = (await ask(`GET ${plural}/${id}`)).reply
     for (const body of [record, { dnd: record.dnd, customFieldValues: {} }, {}]) {
       expect((await ask(`PUT ${plural}/${id}`, body)).status).toBe(204)
@@ -40,7 +41,7 @@ test.each(KINDS)('every %s comes back as it was sent, whole and in parts', async
   }
 })
 
-test.each(KINDS)('a new %s can be made like any other, but for retired options', async (kind, plural) => {
+test.each(KINDS)('a new %s can be made like any other, but for what is outdated', async (kind, plural) => {
   const { ask, search } = await signIn()
   const refusals: string[] = []
   for (const { id } of (await search(kind)).content) {
@@ -49,9 +50,11 @@ test.each(KINDS)('a new %s can be made like any other, but for retired options',
     if (status === 400) refusals.push(reply.message)
     else expect(reply.customFieldValues).toEqual(record.customFieldValues)
   }
-  expect(new Set(refusals.map((message) => message.split(' must be ')[1]))).toEqual(
-    new Set(['one of the options on offer']),
-  )
+  const outdated = [
+    'one of the options on offer',
+    ...(kind === 'lead' ? ['a web address with https://'] : []),
+  ]
+  expect(new Set(refusals.map((message) => message.split(' must be ')[1]))).toEqual(new Set(outdated))
 })
 
 test.each(KINDS)('every field of a %s is in use', async (kind, _, layout) => {
@@ -266,7 +269,8 @@ test('each user sees, changes and adds what the rights allow', async () => {
   }
   const ids: Json = { deal: (await search('deal')).content[0].id }
   for (const { id, ownedBy } of (await search('company')).content) ids[`company${ownedBy.id}`] = id
-  for (const { id, ownerId } of (await search('lead')).content) ids[`lead${ownerId}`] = id
+  for (const { id, ownerId, convertedAt } of (await search('lead')).content)
+    if (!convertedAt) ids[`lead${ownerId}`] = id
   const body = { ownerId: 2 }
   for (const [user, request, status] of [
     ['ravi', `GET leads/${ids.lead1}`, 200],
@@ -350,6 +354,46 @@ test('a lead becomes a new company, a new deal and a known contact, which belong
   expect((await ask(`POST leads/${lead.id}/convert`, {})).status).toBe(400)
 })
 
+test.each([
+  ['lena', { deal: 'EXISTING' }, 'You have no permission to update deals'],
+  ['lena', { company: 'EXISTING' }, undefined],
+  ['ravi', { deal: 'CREATE', company: 'CREATE' }, 'You have no permission to add companies'],
+  ['ravi', { deal: 'EXISTING', contact: 'EXISTING', company: 'EXISTING' }, undefined],
+])('%s converts a lead into %j as far as the rights go', async (name, modes, message) => {
+  const { search, service } = await signIn()
+  const { ask } = await signIn(name, service)
+  const lead = (await ask('POST leads/', { lastName: 'Lee' })).reply
+  const conversion: Record<string, { mode: string; details: Json }> = {}
+  for (const [kind, mode] of Object.entries(modes)) {
+    const { id } = (await search(kind)).content.at(-1)
+    conversion[kind] = { mode, details: mode === 'EXISTING' ? { id } : { name: 'Blue Harbour' } }
+  }
+  const { reply } = await ask(`POST leads/${lead.id}/convert`, conversion)
+  expect(reply.message).toBe(message)
+  for (const kind of ['deal', 'contact'] as const) {
+    const { content } = await search(kind)
+    const changed = content.filter(({ updatedAt }: Json) => updatedAt === reply.convertedAt)
+    const picked = !message && kind in modes ? [conversion[kind]?.details.id] : []
+    expect(changed.map(({ id }: Json) => id)).toEqual(picked)
+  }
+  expect((await ask(`GET leads/${lead.id}`)).reply.convertedAt).toBe(reply.convertedAt)
+})
+
+test('a converted lead stays as it is', async () => {
+  const { ask } = await signIn()
+  const path = `leads/${(await ask('POST leads/', { lastName: 'Lee' })).reply.id}`
+  await ask(`POST ${path}/convert`, {})
+  const { reply: converted } = await ask(`GET ${path}`)
+  for (const [request, body] of [
+    [`PUT ${path}`, { lastName: 'Leigh' }],
+    [`PUT ${path}/owner`, { ownerId: 2 }],
+  ] as const) {
+    const { status, reply } = await ask(request, body)
+    expect([status, reply.message]).toEqual([400, 'This lead is converted and stays as it is'])
+  }
+  expect((await ask(`GET ${path}`)).reply).toEqual(converted)
+})
+
 test('a converted lead names its records, also one that its owner may not see', async () => {
   const { search, ask } = await signIn('lena')
   const paths = { DEAL: 'deals', CONTACT: 'contacts', COMPANY: 'companies' }
@@ -421,6 +465,13 @@ test('leads with the same phone number or e-mail address are duplicates', async 
   const { records, metaData } = (await ask(`GET leads/${lead}/duplicates`)).reply
   expect(records.map(({ id }: Json) => id)).toEqual(others.slice(0, 2))
   expect(metaData.idNameStore.ownerId).toEqual({ 1: 'Asha Rao' })
+})
+
+test('the example has a lead with two duplicates', async () => {
+  const { ask, search } = await signIn()
+  const { content } = await search('lead')
+  const { id } = content.find(({ lastName }: Json) => lastName === 'Hohenstätter')
+  expect((await ask(`GET leads/${id}/duplicates`)).reply.records).toHaveLength(2)
 })
 
 test('saved lists of every kind can be searched, whatever they ask for', async () => {

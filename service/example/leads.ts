@@ -86,6 +86,16 @@ export const LEADS: readonly Lead[] = [
   ['Joyce', 'Wanjiru-Clarke', 'Jacaranda Travel Desk', 'sydney', 'Leisure', 'Counter and back office'],
 ]
 
+const AGENT = 'moves@umzug-und-co.example'
+
+/** What sets single leads apart: three share an agent, and one has a web address from before these were checked. */
+const PECULIARITIES: Record<string, Partial<Entity>> = {
+  'Liesel Hohenstätter': { emails: emails(AGENT) },
+  'Oskar Winterhalter': { emails: emails(AGENT) },
+  'Florian Obermoser': { emails: emails(AGENT) },
+  'Colin Fairweather': { companyWebsite: 'www.umbrella-and-sons.example' },
+}
+
 /** Again and again, in this order. The last has none. */
 const STAGES = [
   ...['Visit planned', 'Contacted', 'New', 'Ready for a quote', 'New', 'Contacted', 'Visit planned'],
@@ -153,6 +163,7 @@ export function addLeads(example: Example, count = LEADS.length): void {
       ),
       ...example.reached('lead', STAGES[index % STAGES.length]),
       ...(companyName && companyValues(example, place, companyName, industry)),
+      ...PECULIARITIES[`${firstName} ${lastName}`],
     }
   })
   for (const lead of example.add('lead', leads))

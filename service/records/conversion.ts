@@ -2,7 +2,7 @@ import * as v from 'valibot'
 import { refuse } from '../refuse'
 import type { Entity } from './account'
 import { KINDS } from './kinds'
-import { may } from './rights'
+import { demand, may } from './rights'
 import { draft } from './save'
 import { moveTo } from './stages'
 import type { Scope } from './values'
@@ -26,21 +26,22 @@ export function convert(lead: Entity, conversion: v.InferOutput<typeof Conversio
   const company = chosen('company')
   const contact = chosen('contact')
   const deal = chosen('deal')
-  if (contact) contact.company ??= company?.id
+  const convertedAt = new Date().toISOString()
+  const change = { updatedAt: convertedAt, updatedBy: user.id }
+  if (contact) Object.assign(contact, { company: contact.company ?? company?.id, ...change })
   if (deal) {
-    deal.company ??= company?.id
     const contacts = new Set(deal.associatedContacts as number[] | undefined)
     if (contact) deal.associatedContacts = [...contacts.add(contact.id)]
+    Object.assign(deal, { company: deal.company ?? company?.id, ...change })
   }
   const became = { deal, contact, company }
   for (const [type, record] of Object.entries(became)) if (record) account.add(type as 'deal', record)
 
-  const convertedAt = new Date().toISOString()
   const reply = conversionInto(became, convertedAt, user.id)
   const stages = account.stage(lead.pipelineStage)?.pipeline.stages
   moveTo(stages?.find(({ forecastingType }) => forecastingType === 'CLOSED_WON')?.id, lead, scope)
   // A lead without a pipeline is won, too.
-  Object.assign(lead, reply, { forecastingType: 'CLOSED_WON', updatedAt: convertedAt, updatedBy: user.id })
+  Object.assign(lead, reply, { forecastingType: 'CLOSED_WON', ...change })
   return reply
 
   function chosen(type: 'deal' | 'contact' | 'company'): Entity | undefined {
@@ -48,6 +49,8 @@ export function convert(lead: Entity, conversion: v.InferOutput<typeof Conversio
     if (!choice) return undefined
     const kind = KINDS[type]
     if (choice.mode === 'CREATE') return draft(choice.details ?? {}, { ...scope, kind })
+    // A deal or a contact is changed by its new company or contact.
+    if (type !== 'company') demand('update', user, kind)
     const record = account.find(type, choice.details?.id)
     return record && may('read', user, kind, record)
       ? record

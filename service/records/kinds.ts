@@ -26,7 +26,7 @@ const ADDRESS = section('Address', [
   field('city', 'City', 'TEXT_FIELD'),
   field('state', 'State', 'TEXT_FIELD'),
   field('zipcode', 'Zipcode', 'TEXT_FIELD'),
-  field('country', 'Country', 'PICK_LIST', { options: COUNTRIES }),
+  field('country', 'Country', 'PICK_LIST', { options: COUNTRIES, isInternal: true }),
 ])
 
 /** Written by the service itself, for every record. */

@@ -26,6 +26,12 @@ export function demand(access: Access | 'write', user: User, { name, plural }: R
   refuse(403, '02001001', `You have no permission to ${access === 'write' ? 'add' : access} ${plural}`)
 }
 
+/** Refuses whoever may not change the record, and everybody once it is converted. */
+export function demandChange(user: User, kind: RecordKind, record: Entity): void {
+  if (!may('update', user, kind, record)) refuse(403, '02001001', `You may not change this ${kind.name}`)
+  if (record.convertedAt) refuse(400, '000005', `This ${kind.name} is converted and stays as it is`)
+}
+
 /** The actions that the app may offer for the record. */
 export function recordActions(user: User, kind: RecordKind, record: Entity) {
   const { call, email, meeting, note, sms, task } = user.rights[kind.name]

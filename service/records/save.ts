@@ -1,7 +1,7 @@
 import { refuse } from '../refuse'
 import { users } from '../users'
 import { type Entity, forecastingTypeAt } from './account'
-import { demand, may } from './rights'
+import { demand, demandChange } from './rights'
 import { moveTo } from './stages'
 import { readValue, type Scope, writeValue } from './values'
 
@@ -18,8 +18,7 @@ export function draft(body: Body, scope: Scope): Entity {
 }
 
 export function update(record: Entity, body: Body, scope: Scope): void {
-  const { kind, user } = scope
-  if (!may('update', user, kind, record)) refuse(403, '02001001', `You may not change this ${kind.name}`)
+  demandChange(scope.user, scope.kind, record)
   change(record, body, scope)
 }
 

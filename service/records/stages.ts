@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { refuse } from '../refuse'
 import { type Entity, forecastingTypeAt, type Pipeline } from './account'
-import { may } from './rights'
+import { demandChange } from './rights'
 import { Money, type Scope } from './values'
 import { arrival, openStagesBefore, reasonsFor, type Visit, visitsOf } from './visits'
 
@@ -19,9 +19,7 @@ export function activate(
 ): void {
   const { kind, user } = scope
   const pipeline = pipelineOf(record, scope)
-  if (!may('update', user, kind, record)) refuse(403, '02001001', `You may not change this ${kind.name}`)
-  if (record.convertedAt && record.forecastingType === 'CLOSED_WON')
-    refuse(400, '000005', 'This lead is converted and stays where it is')
+  demandChange(user, kind, record)
   const stage =
     pipeline.stages.find(({ id }) => id === stageId) ??
     refuse(400, '000005', `"${pipeline.name}" has no such stage`)

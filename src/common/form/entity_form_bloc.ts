@@ -2,7 +2,7 @@ import { Bloc } from '../../core/bloc/bloc'
 import { RequestBloc } from '../../core/bloc/request_bloc'
 import { UiState } from '../../core/bloc/states_events'
 import { ApiException, ContentNotFoundException } from '../../data/network/exceptions'
-import type { InfoItemResponse, LayoutSection } from '../../data/records/layout'
+import { type InfoItemResponse, itemsOf, type LayoutSection } from '../../data/records/layout'
 import type { Entity, RecordKind } from '../../data/records/records_repository'
 import { repositoryOf } from '../../data/records/repositories'
 import type { RecordChange } from '../blocs/record_changes_bloc'
@@ -203,8 +203,6 @@ const idsSentWith = (kind: RecordKind, { tenantId }: Entity): Entity => (kind ==
 function failedLayout(error: unknown): never {
   throw error instanceof ContentNotFoundException ? new ApiException(error.status) : error
 }
-
-const itemsOf = ({ layoutItems }: LayoutSection) => layoutItems.flatMap(({ item }) => item ?? [])
 
 /** Leads and contacts start with the user as their owner, and with few fields. */
 const holdsOwnerId = (kind: RecordKind) => kind === 'lead' || kind === 'contact'

@@ -86,7 +86,7 @@ export class Field<Value = unknown> extends Bloc<FieldState<Value>> {
 }
 
 /** Standard fields stand in the record itself, the account's own ones in a part of it. */
-function valueIn(record: Entity, { internalName, standard }: InfoItemResponse): unknown {
+export function valueIn(record: Entity, { internalName, standard }: InfoItemResponse): unknown {
   const custom = record.customFieldValues as Entity | undefined
   return (standard ? record : (custom ?? record))[internalName]
 }

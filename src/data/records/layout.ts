@@ -83,4 +83,6 @@ const LayoutSection = v.object({
   layoutItems: listOf(v.object({ item: v.optional(InfoItemResponse) })),
 })
 
+export const itemsOf = ({ layoutItems }: LayoutSection) => layoutItems.flatMap(({ item }) => item ?? [])
+
 export const Layout = v.object({ layoutItems: listOf(LayoutSection) })
