@@ -1,12 +1,27 @@
 // The app as a whole, signing in, resetting a password
 
 export const am_time = 'AM'
+export const date_months = [
+  'January',
+  'February',
+  'March',
+  'April',
+  'May',
+  'June',
+  'July',
+  'August',
+  'September',
+  'October',
+  'November',
+  'December',
+]
 export const date_picker_hint = 'Pick a date'
 export const date_picker_title = 'Date*'
 export const date_suffix_nd = 'nd'
 export const date_suffix_rd = 'rd'
 export const date_suffix_st = 'st'
 export const date_suffix_th = 'th'
+export const date_weekdays = ['Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday', 'Sunday']
 export const errorScreen_button_label = 'Back'
 export const errorScreen_label_error_message = "Seems like you've been lost"
 export const errorScreen_label_no_permissions =

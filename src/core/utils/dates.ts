@@ -44,14 +44,15 @@ export function formatDate(moment?: Moment, pattern = 'dd/MM/yyyy'): string {
   })
 }
 
-const FIELDS: Record<string, (dateTime: DateTime) => number | string> = {
+// Names are texts of the app: to make the first `Intl.DateTimeFormat` takes longer than to draw a whole page.
+const FIELDS: Record<string, (dateTime: DateTime) => number | string | undefined> = {
   y: ({ year }) => year,
   M: ({ month }) => month,
-  MMM: nameIn({ month: 'short' }),
-  MMMM: nameIn({ month: 'long' }),
+  MMM: ({ month }) => S.date_months[month - 1]?.slice(0, 3),
+  MMMM: ({ month }) => S.date_months[month - 1],
   d: ({ day }) => day,
   do: ({ day }) => `${day}${SUFFIXES[ORDINALS.select(day)] ?? S.date_suffix_th}`,
-  EEEE: nameIn({ weekday: 'long' }),
+  EEEE: ({ dayOfWeek }) => S.date_weekdays[dayOfWeek - 1],
   H: ({ hour }) => hour,
   h: ({ hour }) => hour % 12 || 12,
   m: ({ minute }) => minute,
@@ -63,10 +64,4 @@ const SUFFIXES: Partial<Record<Intl.LDMLPluralRule, string>> = {
   one: S.date_suffix_st,
   two: S.date_suffix_nd,
   few: S.date_suffix_rd,
-}
-
-/** Made once for all dates: making a format takes far longer than using it. */
-function nameIn(options: Intl.DateTimeFormatOptions) {
-  const format = new Intl.DateTimeFormat('en', { ...options, timeZone: 'UTC' })
-  return ({ year, month, day }: DateTime) => format.format(Date.UTC(year, month - 1, day))
 }

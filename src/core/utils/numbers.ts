@@ -1,9 +1,12 @@
 /** An amount with grouped digits, and decimals only where there are any. */
 export function getReadableString(amount?: number): string {
-  return amount === undefined ? '' : AMOUNT.format(amount)
+  if (amount === undefined) return ''
+  amountFormat ??= new Intl.NumberFormat('en-US', { maximumFractionDigits: 2, signDisplay: 'negative' })
+  return amountFormat.format(amount)
 }
 
-const AMOUNT = new Intl.NumberFormat('en-US', { maximumFractionDigits: 2, signDisplay: 'negative' })
+/** Made for the first amount: the first format of all would hold up pages that show none. */
+let amountFormat: Intl.NumberFormat | undefined
 
 export function getFileSizeFromBytes(bytes: number): string {
   if (bytes <= 0) return '0 Bytes'
@@ -31,11 +34,12 @@ export function readNumber(typed: string): string | undefined {
 
 /** Writes a stored number as it is typed on this phone: "1,5". */
 export function writeNumber(stored: number | string): string {
-  const text = typeof stored === 'number' ? EXACT.format(stored) : stored
+  const text =
+    typeof stored === 'number'
+      ? stored.toLocaleString('en-US', { useGrouping: false, maximumFractionDigits: 20 })
+      : stored
   return text.replace('.', getDecimalSign())
 }
-
-const EXACT = new Intl.NumberFormat('en-US', { useGrouping: false, maximumFractionDigits: 20 })
 
 const getDecimalSign = () => ((1.5).toLocaleString().includes(',') ? ',' : '.')
 
