@@ -153,6 +153,27 @@ test('where there is no room below, the list opens upwards', async () => {
   expect(lowest).toBeLessThan(owner.element().getBoundingClientRect().bottom)
 })
 
+test('a choice that is fixed says why', async () => {
+  const info = "'Ravi Menon' is already associated with 'Hush phone booth'"
+  await openForm(
+    <>
+      <Lookup
+        label="Company"
+        value={RAVI}
+        onChanged={() => {}}
+        getOptions={async () => []}
+        isEnabled={false}
+        info={info}
+      />
+      <button type="button">Save</button>
+    </>,
+  )
+  await expect.element(page.getByLabelText('Company')).toBeDisabled()
+  await page.getByRole('button', { name: 'Info' }).click()
+  await expect.element(page.getByRole('dialog', { name: 'Info' })).toHaveTextContent(info)
+  await expectAccessible()
+})
+
 test('what is switched off shows its choice or a dash, and can not be changed', async () => {
   await openForm(
     <>

@@ -1,8 +1,12 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { EntityFormBloc } from '../src/common/form/entity_form_bloc'
+import type { Field } from '../src/common/form/field'
+import { FormField } from '../src/common/form/form_field'
 import { navigator } from '../src/core/navigation/navigator'
 import type { InfoItemResponse } from '../src/data/records/layout'
-import { LookupRepository } from '../src/data/records/lookup_repository'
+import { LeadsRepository } from '../src/data/records/leads_repository'
+import { type LookupContent, LookupRepository } from '../src/data/records/lookup_repository'
 import type { Entity, RecordKind } from '../src/data/records/records_repository'
 import { repositoryOf } from '../src/data/records/repositories'
 import { expectAccessible } from './expect_accessible'
@@ -311,4 +315,83 @@ test.each([
   await expect.element(field).toHaveValue('Asha Rao')
   expect(field.element().matches(`:${state}`)).toBe(true)
   expect(await saved()).toBe(1)
+})
+
+/** Opens one field of the deal that a lead becomes. Gives the form, and shows the field anew. */
+async function convert(name: string, getProducts = async (): Promise<LookupContent[]> => []) {
+  await openApp('home')
+  const products = await getProducts()
+  const getLayout = () => new LeadsRepository().getConversionLayout('deal', 'new')
+  const form = new EntityFormBloc('deal', { conversion: { getLayout, products } })
+  await form.getForm()
+  function show() {
+    navigator.push(
+      <main>
+        <FormField field={form.getField(name) as Field} isChecked={false} />
+      </main>,
+    )
+    return expect.element(field).toBeVisible()
+  }
+  await show()
+  return { form, show }
+}
+
+const dialog = page.getByRole('dialog', { name: 'Source' })
+
+test.each([
+  ['a tap', () => field.click(), () => option('Trade fair').click()],
+  ['the keyboard', () => userEvent.keyboard('{Tab}{ArrowDown}'), () => userEvent.keyboard('fair{Enter}')],
+])('the options of a conversion open in a dialog, where one is picked by %s', async (_, openList, pick) => {
+  const { form } = await convert('source')
+  await openList()
+  await expect.element(dialog).toBeVisible()
+  await expect.element(options).toHaveLength(6)
+  await expectAccessible()
+  await pick()
+  await expect.element(dialog).not.toBeInTheDocument()
+  await expect.element(field).toHaveTextContent('Trade fair')
+  await expect.element(field).toHaveFocus()
+  expect(form.entityDelta).toEqual({ source: { id: expect.any(Number), name: 'Trade fair' } })
+})
+
+test.each([
+  ['Escape', () => userEvent.keyboard('{Escape}')],
+  ['Back', () => history.back()],
+  ['its button', () => page.getByRole('button', { name: 'Close' }).click()],
+  ['a tap beside it', () => dialog.click({ position: { x: 5, y: 5 } })],
+  ['a tap on the chosen option', () => option('Partner').click()],
+])('the dialog is closed by %s, and the choice stays', async (_, close) => {
+  const { form } = await convert('source')
+  const source = form.getField('source') as Field
+  source.value = source.item.pickLists.find(({ displayName }) => displayName === 'Partner')
+  await field.click()
+  await expect.element(option('Partner')).toHaveAttribute('aria-selected', 'true')
+  await close()
+  await expect.element(dialog).not.toBeInTheDocument()
+  await expect.element(field).toHaveTextContent('Partner')
+  expect(navigator.state).toHaveLength(2)
+})
+
+test('the products of the lead come first, under a heading that is no option', async () => {
+  const { form, show } = await convert('product', async () => {
+    const found = await new LookupRepository().getLookupContent('search/product/lookup?q=name:', '')
+    return found.slice(2, 4)
+  })
+  await field.click()
+  const group = (name: string) => page.getByRole('group', { name }).getByRole('option')
+  await expect.element(group('PRODUCTS FROM LEAD')).toHaveLength(2)
+  const [first, second] = group('PRODUCTS FROM LEAD').elements()
+  const others = group('OTHER PRODUCTS').elements()
+  expect(options.elements()).toEqual([first, second, ...others])
+  await expectAccessible()
+  await page.getByText('OTHER PRODUCTS').click()
+  expect(form.entityDelta).toEqual({})
+
+  const name = others[0]?.textContent
+  await userEvent.keyboard('{ArrowDown}{ArrowDown}{ArrowDown}{Enter}')
+  await expect.element(field).toHaveValue(name)
+  expect(form.entityDelta).toEqual({ product: { id: expect.any(Number), name } })
+  navigator.back()
+  await show()
+  await expect.element(field).toHaveValue(name)
 })

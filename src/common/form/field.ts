@@ -75,7 +75,7 @@ export class Field<Value = unknown> extends Bloc<FieldState<Value>> {
     return label.trim() + (this.item.required ? '*' : '')
   }
 
-  /** The value for the service. One that the user has left alone goes back as it came, but not into another record. */
+  /** The value for the service. One that the user has left alone goes back as it came, unless it came from a lead. */
   getEntityValue(): unknown {
     if (!this.isChanged && !this.lead) return this.#raw
     return this.value === undefined ? undefined : this.#write(this.value, this.stored)

@@ -60,9 +60,9 @@ function toNumber(typed: string): number | undefined {
 /** Leads, contacts and tasks refer by id, and the record names the ids; the others hold id and name together. */
 const refersById = (kind: EntityType) => ['lead', 'contact', 'task'].includes(kind)
 
-/** A conversion takes the options of standard fields in a form of its own. */
+/** A conversion takes the options of standard fields in a shape of its own. */
 const CONVERTED: Partial<Record<EntityType, (option: PickListValue) => PickListValue>> = {
-  deal: ({ id, displayName }) => ({ id, name: displayName }),
+  deal: ({ id, name, displayName }) => ({ id, name: displayName ?? name }),
   company: ({ id }) => ({ id }),
 }
 
