@@ -37,7 +37,12 @@ test('a lead is one request away from the list, and says who it is before the re
   await expect.element(page.getByText('Lead Owner : Asha Rao').last()).toBeVisible()
   await expect
     .poll(() => sent.map(({ request }) => request).filter((request) => request !== 'POST search/lead'))
-    .toEqual([expect.stringMatching(/^GET leads\/\d+$/), 'GET tasks/relation', 'GET notes/relation'])
+    .toEqual([
+      expect.stringMatching(/^GET leads\/\d+\/duplicates$/),
+      expect.stringMatching(/^GET leads\/\d+$/),
+      'GET tasks/relation',
+      'GET notes/relation',
+    ])
   await expectAccessible()
 })
 

@@ -3,12 +3,14 @@ import { navigator } from '../../core/navigation/navigator'
 import type { RecordKind } from '../../data/records/records_repository'
 import { S } from '../../texts/l10n'
 import { activityFeed } from '../activities/activity_feed_panes'
+import type { PermissionsBloc } from '../blocs/permissions_bloc'
 import type { RecordRights } from '../blocs/record_rights'
 import type { Communications } from '../communication/use_communication'
 import { openNoteEditor } from '../custom_widgets/create_note/open_note_editor'
 import {
   CallIcon,
   ChatIcon,
+  ConvertedIcon,
   EditIcon,
   EmailIcon,
   MessageIcon,
@@ -31,6 +33,7 @@ export interface Activity {
 
 interface Tools {
   record: RecordDetailsBloc
+  permissions: PermissionsBloc
   navigation: EntityDetailsNavigationBloc
   communications: Communications
   closeSheet: () => void
@@ -102,6 +105,25 @@ const REASSIGN: Activity = {
     if (await navigator.open('home/reassign_entity', record.getReference())) record.mayBeGone = true
   },
 }
+const CONVERT: Activity = {
+  label: S.activitySheet_label_convert,
+  icon: ConvertedIcon,
+  kinds: ['lead'],
+  isAllowed: mayUpdate,
+  start({ record, permissions, closeSheet }) {
+    closeSheet()
+    const { id, data } = record
+    const lead = {
+      id,
+      name: record.getFullName(),
+      stage: data?.pipeline?.stage?.name ?? '',
+      owner: record.getOwnerName(),
+      entity: data?.entity ?? {},
+    }
+    const canBecomeRecord = permissions.getConversionKinds().length > 0
+    navigator.open(canBecomeRecord ? 'home/lead_conversion' : 'home/lead_conversion_alert', { lead })
+  },
+}
 const EDIT: Activity = {
   label: S.activitySheet_label_edit,
   icon: EditIcon,
@@ -122,7 +144,7 @@ interface Section {
 
 /** The sections of the sheet, in their order. */
 const SECTIONS: readonly Section[] = [
-  { title: S.activitySheet_label_activity, activities: [NOTES, TASKS, REASSIGN] },
+  { title: S.activitySheet_label_activity, activities: [NOTES, TASKS, REASSIGN, CONVERT] },
   { title: S.activitySheet_label_communications, activities: [WHATSAPP, CALL, EMAIL, MESSAGE] },
   { title: S.activitySheet_label_actions, activities: [EDIT] },
 ]

@@ -1,7 +1,8 @@
 import { useEffect, useState } from 'react'
-import { useBlocState } from '../../core/bloc/provide'
+import { useBloc, useBlocState } from '../../core/bloc/provide'
 import { useRoute } from '../../core/navigation/navigator'
 import { S } from '../../texts/l10n'
+import { PermissionsBloc } from '../blocs/permissions_bloc'
 import { useCommunication } from '../communication/use_communication'
 import { Icon } from '../custom_widgets/icon'
 import { MarketPlaceActions } from '../market_place/market_place_actions'
@@ -27,6 +28,7 @@ export function ActivitySheet({ record, navigation }: Props) {
   }, [outcome, opened, route])
   const communications = useCommunication(record.getCommunicationArgs())
   const closeSheet = () => route.close()
+  const tools = { record, permissions: useBloc(PermissionsBloc), navigation, communications, closeSheet }
   return (
     <div className={styles.place}>
       <div className={styles.sheet}>
@@ -38,11 +40,7 @@ export function ActivitySheet({ record, navigation }: Props) {
             <h2>{title}</h2>
             <div>
               {activities.map((activity) => (
-                <button
-                  key={activity.label}
-                  type="button"
-                  onClick={() => activity.start({ record, navigation, communications, closeSheet })}
-                >
+                <button key={activity.label} type="button" onClick={() => activity.start(tools)}>
                   <Icon shape={activity.icon} size={20} color={activity.color ?? 'var(--secondary)'} />
                   {activity.label}
                 </button>

@@ -54,7 +54,9 @@ export function DetailsFoot({ page }: { page: RecordPage }) {
 
 function BottomBar({ record }: { record: RecordDetailsBloc }) {
   const navigation = useBloc(EntityDetailsNavigationBloc)
+  const permissions = useBloc(PermissionsBloc)
   const communications = useCommunication(record.getCommunicationArgs())
+  const tools = { record, permissions, navigation, communications, closeSheet() {} }
   return (
     <div className={styles.bar}>
       {BAR.map((activity) => (
@@ -63,7 +65,7 @@ function BottomBar({ record }: { record: RecordDetailsBloc }) {
           type="button"
           aria-label={activity.label}
           disabled={!isOffered(activity, record)}
-          onClick={() => activity.start({ record, navigation, communications, closeSheet() {} })}
+          onClick={() => activity.start(tools)}
         >
           <Icon shape={activity.icon} size={20} color={activity.color ?? 'var(--secondary)'} />
         </button>

@@ -44,9 +44,7 @@ export function EntityPreviewLayout({
   return (
     <section aria-labelledby={titleId} className={styles.card} data-large={isLarge} data-divider={hasDivider}>
       <header className={styles.header}>
-        <span className={styles.icon}>
-          <Icon shape={ICONS[kind]} size={isLarge ? 22 : 16} color="var(--primary)" />
-        </span>
+        <KindIcon kind={kind} size={isLarge ? 22 : 16} />
         <h2 id={titleId}>{labels.getLabel(kind)}</h2>
         {end}
       </header>
@@ -66,6 +64,14 @@ export function EntityPreviewLayout({
         </dl>
       )}
     </section>
+  )
+}
+
+export function KindIcon({ kind, size = 16 }: { kind: PreviewKind; size?: number }) {
+  return (
+    <span className={styles.icon}>
+      <Icon shape={ICONS[kind]} size={size} color="var(--primary)" />
+    </span>
   )
 }
 

@@ -5,6 +5,7 @@ import { ContentNotFoundException } from '../../data/network/exceptions'
 import { S } from '../../texts/l10n'
 import { EntityColumnsBloc } from '../blocs/entity_columns_bloc'
 import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
+import { PermissionsBloc } from '../blocs/permissions_bloc'
 import { CircularProgress } from '../custom_widgets/circular_progress'
 import { InkWellIconButton } from '../custom_widgets/ink_well_icon_button'
 import { LoadAgain } from '../custom_widgets/load_again'
@@ -24,6 +25,9 @@ interface Props {
 
 /** The card of a record that exists: loads the record, and leads to its page. */
 export function RecordPreview({ kind, id, isLarge = false, columns = PREVIEW_COLUMNS[kind] }: Props) {
+  const permissions = useBloc(PermissionsBloc)
+  useBlocState(permissions)
+  if (!permissions.hasReadAccess(kind)) return <HiddenRecord kind={kind} isLarge={isLarge} />
   return (
     <RecordProvider kind={kind} id={id}>
       <Card kind={kind} isLarge={isLarge} columns={columns} />
@@ -42,7 +46,7 @@ function Card({ kind, isLarge, columns }: Required<Omit<Props, 'id'>>) {
   const look = { kind, isLarge }
 
   if (outcome.kind === 'Error' && outcome.error instanceof ContentNotFoundException)
-    return <EntityPreviewLayout {...look} end={<WithoutPermission label={label} />} />
+    return <HiddenRecord {...look} />
   if (outcome.kind === 'Error')
     return (
       <EntityPreviewLayout {...look}>
@@ -74,18 +78,26 @@ function Card({ kind, isLarge, columns }: Required<Omit<Props, 'id'>>) {
 }
 
 /** The record is there, but hidden from the user. */
-function WithoutPermission({ label }: { label: string }) {
+function HiddenRecord(look: Pick<Props, 'kind' | 'isLarge'>) {
+  const labels = useBloc(EntityLabelsBloc)
+  useBlocState(labels)
+  const label = labels.getLabel(look.kind)
   const explain = () =>
     ToastUtils.showCustomToast({ message: S.leadConvertedCard_info_label(label), isShort: false })
   return (
-    <span className={styles.notice}>
-      {S.leadConvertedCard_inside_label(label)}
-      <InkWellIconButton
-        icon={InfoIcon}
-        size={16}
-        label={S.leadConvertedCard_info_label(label)}
-        onTap={explain}
-      />
-    </span>
+    <EntityPreviewLayout
+      {...look}
+      end={
+        <span className={styles.notice}>
+          {S.leadConvertedCard_inside_label(label)}
+          <InkWellIconButton
+            icon={InfoIcon}
+            size={16}
+            label={S.leadConvertedCard_info_label(label)}
+            onTap={explain}
+          />
+        </span>
+      }
+    />
   )
 }

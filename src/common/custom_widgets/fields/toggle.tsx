@@ -1,7 +1,9 @@
-import { useId } from 'react'
+import { type ReactNode, useId } from 'react'
 import styles from './toggle.module.css'
 
 interface Props {
+  /** Stands before the label. */
+  icon?: ReactNode
   label: string
   value?: boolean
   onChanged: (value: boolean) => void
@@ -13,6 +15,7 @@ interface Props {
 
 /** Something that is on or off. */
 export function Toggle({
+  icon,
   label,
   value = false,
   onChanged,
@@ -32,6 +35,7 @@ export function Toggle({
           disabled={!isEnabled}
           onChange={({ target }) => onChanged(target.checked)}
         />
+        {icon}
         <span>{label}</span>
       </label>
       <p id={aboutId}>{helperText}</p>

@@ -32,9 +32,11 @@ function Badge() {
       className={styles.badge}
       onClick={() => navigator.push(<DuplicateLeadsDialog leads={leads} columns={columns} />, 'overlay')}
     >
-      {leads.length === 1
-        ? S.leadDetails_label_one_duplicate_found
-        : S.leadDetails_label_duplicates_found(leads.length)}
+      <span>
+        {leads.length === 1
+          ? S.leadDetails_label_one_duplicate_found
+          : S.leadDetails_label_duplicates_found(leads.length)}
+      </span>
     </button>
   )
 }

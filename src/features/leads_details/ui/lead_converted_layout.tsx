@@ -5,19 +5,12 @@ import { Fold } from '../../../common/custom_widgets/fold'
 import { Icon } from '../../../common/custom_widgets/icon'
 import card from '../../../common/details/card.module.css'
 import { RecordDetailsBloc } from '../../../common/details/record_details_bloc'
+import { type ConvertedRecord, getConvertedRecords } from '../../../common/entity_preview/converted_records'
 import { RecordPreview } from '../../../common/entity_preview/record_preview'
 import { ConvertedIcon, DropDownIcon } from '../../../common/res/icons'
 import { useBloc, useBlocState } from '../../../core/bloc/provide'
-import { toEntityType } from '../../../data/records/entity_type'
 import { S } from '../../../texts/l10n'
 import styles from './lead_converted_layout.module.css'
-
-const KINDS = ['deal', 'contact', 'company'] as const
-
-interface Converted {
-  kind: (typeof KINDS)[number]
-  id: number
-}
 
 /** Says that a lead was converted, and shows the records that it became. */
 export function LeadConvertedLayout() {
@@ -26,17 +19,10 @@ export function LeadConvertedLayout() {
   useBlocState(lead)
   useBlocState(permissions)
   if (!lead.isConverted()) return null
-  const records = getConvertedRecords(lead)
+  const records = lead.data ? getConvertedRecords(lead.data) : []
   const readable = records.filter(({ kind }) => permissions.hasReadAccess(kind))
   if (!records.length) return <LeadConvertedCard />
   return readable.length > 0 && <LeadConvertedDropDown records={readable} />
-}
-
-function getConvertedRecords({ data }: RecordDetailsBloc): Converted[] {
-  return KINDS.flatMap((kind) => {
-    const found = data?.conversionDetails.find(({ entityType }) => toEntityType(entityType) === kind)
-    return found ? [{ kind, id: found.entityId }] : []
-  })
 }
 
 function LeadConvertedCard() {
@@ -50,7 +36,7 @@ function LeadConvertedCard() {
 }
 
 /** Asks for the records when it is first unfolded. */
-function LeadConvertedDropDown({ records }: { records: readonly Converted[] }) {
+function LeadConvertedDropDown({ records }: { records: readonly ConvertedRecord[] }) {
   const labels = useBloc(EntityLabelsBloc)
   useBlocState(labels)
   const [isUnfolded, setUnfolded] = useState(false)
