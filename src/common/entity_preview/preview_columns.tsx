@@ -34,5 +34,6 @@ export const NEW_CONTACT_COLUMNS: PreviewColumns = {
   phoneNumbers: ({ data }) => data?.phoneNumbers.map(entryText),
 }
 
-const entryText = (entry: FieldListValueItem) =>
+/** With its type, as people write it behind a number. */
+export const entryText = (entry: FieldListValueItem) =>
   `${readableTextOf(entry)}${entry.type ? `(${entry.type})` : ''}`

@@ -83,7 +83,7 @@ export class EntityFormBloc extends RequestBloc<EntityFormView> {
       if (!this.#fields.size) throw new Error('The form has no fields')
       if (holdsOwnerId(this.kind) && !(await this.options.mayChangeOwner?.()))
         this.getField('ownerId')?.disable()
-      this.progress.followFields([...this.#fields.values()])
+      this.progress.followFields(this.fields)
       return this.#getView(conversion !== undefined || (this.isNew && holdsOwnerId(this.kind)))
     })
   }
@@ -94,6 +94,11 @@ export class EntityFormBloc extends RequestBloc<EntityFormView> {
 
   showImportantRequiredFields(): void {
     this.emit(UiState.Success(this.#getView(true)))
+  }
+
+  /** All that there are, shown or not, in the order of the layout. */
+  get fields(): readonly Field[] {
+    return [...this.#fields.values()]
   }
 
   getField(internalName: string): Field | undefined {
@@ -114,7 +119,7 @@ export class EntityFormBloc extends RequestBloc<EntityFormView> {
 
   /** The same, once every field has got all parts of its value. */
   async getCompleteDelta(): Promise<Entity> {
-    await Promise.all([...this.#fields.values()].map((field) => field.settle()))
+    await Promise.all(this.fields.map((field) => field.settle()))
     return this.entityDelta
   }
 

@@ -13,6 +13,8 @@ interface Props<Wrong> {
   errors: readonly Wrong[]
   /** Leads to one of them. */
   onErrorPicked: (wrong: Wrong) => void
+  /** Whether it says which of the errors the user is at. */
+  hasPosition?: boolean
   onSaved: () => void
   /** Stands above the button, such as what is known of the last save. */
   message?: ReactNode
@@ -26,6 +28,7 @@ export function EntityFormFooter<Wrong>({
   isEnabled,
   errors,
   onErrorPicked,
+  hasPosition = true,
   onSaved,
   message,
   leading,
@@ -38,7 +41,9 @@ export function EntityFormFooter<Wrong>({
   }, [hasErrors, hasMessage])
   return (
     <footer className={styles.footer}>
-      {hasErrors && <ErrorNavigator errors={errors} onErrorPicked={onErrorPicked} />}
+      {hasErrors && (
+        <ErrorNavigator errors={errors} onErrorPicked={onErrorPicked} hasPosition={hasPosition} />
+      )}
       {message && (
         <p role="alert" className={styles.message}>
           {message}
@@ -52,7 +57,9 @@ export function EntityFormFooter<Wrong>({
   )
 }
 
-function ErrorNavigator<Wrong>({ errors, onErrorPicked }: Pick<Props<Wrong>, 'errors' | 'onErrorPicked'>) {
+type NavigatorProps<Wrong> = Pick<Props<Wrong>, 'errors' | 'onErrorPicked' | 'hasPosition'>
+
+function ErrorNavigator<Wrong>({ errors, onErrorPicked, hasPosition }: NavigatorProps<Wrong>) {
   const [last, setLast] = useState<{ wrong?: Wrong; index: number }>({ index: 0 })
   const found = errors.indexOf(last.wrong as Wrong)
   // Once an error is mended, the next one takes its place.
@@ -73,7 +80,7 @@ function ErrorNavigator<Wrong>({ errors, onErrorPicked }: Pick<Props<Wrong>, 'er
           label={S.formError_button_previous}
           onTap={current > 0 ? () => step(current - 1) : undefined}
         />
-        <p role="status">{S.formError_label_position(current + 1, errors.length)}</p>
+        {hasPosition && <p role="status">{S.formError_label_position(current + 1, errors.length)}</p>}
         <InkWellIconButton
           icon={NextIcon}
           label={S.formError_button_next}

@@ -1,5 +1,4 @@
 import * as v from 'valibot'
-import type { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
 import type { PreviewKind } from '../../../common/entity_preview/entity_preview_layout'
 import { Bloc } from '../../../core/bloc/bloc'
 import { ContactsRepository } from '../../../data/records/contacts_repository'
@@ -37,10 +36,10 @@ export class EntityConversion extends Bloc<Choices> {
   constructor(
     readonly kinds: readonly PreviewKind[],
     lead: Entity,
-    { permissions, ...sources }: Sources & { permissions: PermissionsBloc },
+    sources: Sources,
   ) {
     const choose = (kind: PreviewKind): Choice => ({
-      mode: permissions.hasWriteAccess(kind) ? 'new' : 'existing',
+      mode: sources.permissions.hasWriteAccess(kind) ? 'new' : 'existing',
       isOpened: false,
     })
     super(Object.fromEntries(kinds.map((kind) => [kind, choose(kind)])))
@@ -157,6 +156,8 @@ const COMPANIES = {
   },
   async contact(id: number): Promise<IdStore | undefined> {
     const { company, metaData } = v.parse(ContactWithCompany, await new ContactsRepository().getDetails(id))
-    return company === undefined ? undefined : { id: company, name: nameOf(metaData, 'company', company) ?? '' }
+    return company === undefined
+      ? undefined
+      : { id: company, name: nameOf(metaData, 'company', company) ?? '' }
   },
 }

@@ -1,7 +1,8 @@
 import * as v from 'valibot'
-import type { PreviewKind } from '../../../common/entity_preview/entity_preview_layout'
+import type { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
 import type { StandardPicklistsBloc } from '../../../common/blocs/standard_picklists_bloc'
 import type { UserBloc } from '../../../common/blocs/user_bloc'
+import type { PreviewKind } from '../../../common/entity_preview/entity_preview_layout'
 import { EntityFormBloc } from '../../../common/form/entity_form_bloc'
 import { listOf } from '../../../core/utils/models'
 import type { LayoutSection } from '../../../data/records/layout'
@@ -10,8 +11,9 @@ import { IdStore } from '../../../data/records/record_values'
 import type { Entity } from '../../../data/records/records_repository'
 import { makeRecordFromLead } from '../data/lead_mapping'
 
-/** The app-wide holders that say in which currency a lead's budget is. */
+/** The app-wide holders that the form of a new record depends on. */
 export interface Sources {
+  permissions: PermissionsBloc
   picklists: StandardPicklistsBloc
   user: UserBloc
 }
@@ -20,9 +22,10 @@ const Products = v.object({ products: listOf(IdStore) })
 
 /** The form of a record that a lead becomes. It starts with what the lead tells, and keeps what is typed while other tabs are on show. */
 export class NewRecordForm extends EntityFormBloc {
-  constructor(kind: PreviewKind, lead: Entity, { picklists, user }: Sources) {
+  constructor(kind: PreviewKind, lead: Entity, { permissions, picklists, user }: Sources) {
     let layout: Promise<LayoutSection[]>
     super(kind, {
+      mayChangeOwner: async () => permissions.hasUpdateAccess(kind),
       async getPreset() {
         await Promise.all([picklists.getStandardPicklists(), user.getUserData()])
         const currencies = { onOffer: picklists.data?.CURRENCY ?? [], ofAccount: user.getCurrencyName() }

@@ -1,6 +1,4 @@
-import { Radio } from '@base-ui/react/radio'
-import { RadioGroup } from '@base-ui/react/radio-group'
-import { startTransition, useEffect, useState } from 'react'
+import { startTransition, useEffect, useId, useState } from 'react'
 import { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
 import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
 import { CircularProgress } from '../../../common/custom_widgets/circular_progress'
@@ -51,6 +49,7 @@ function ModeButtons({ kind, mode, isEnabled }: ModeProps) {
   const permissions = useBloc(PermissionsBloc)
   const labels = useBloc(EntityLabelsBloc)
   useBlocState(permissions)
+  const name = useId()
   const modes = [
     { value: 'new', label: S.convertToEntity_label_createNew, isOffered: permissions.hasWriteAccess(kind) },
     {
@@ -60,22 +59,22 @@ function ModeButtons({ kind, mode, isEnabled }: ModeProps) {
     },
   ] as const
   return (
-    <RadioGroup
-      aria-label={labels.getLabel(kind)}
-      value={mode}
-      onValueChange={(value) => conversion.setMode(kind, value)}
-      disabled={!isEnabled}
-      className={styles.modes}
-    >
+    <div role="radiogroup" aria-label={labels.getLabel(kind)} className={styles.modes}>
       {modes
         .filter(({ isOffered }) => isOffered)
         .map(({ value, label }) => (
           <label key={value} className={styles.mode}>
-            <Radio.Root value={value} className={styles.radio} />
+            <input
+              type="radio"
+              name={name}
+              checked={value === mode}
+              disabled={!isEnabled}
+              onChange={() => conversion.setMode(kind, value)}
+            />
             {label}
           </label>
         ))}
-    </RadioGroup>
+    </div>
   )
 }
 
@@ -134,7 +133,7 @@ function ExistingRecord({ kind, isChecked }: Props) {
         getOptions={(text) => repository.getLookupContent(lookupUrl, text)}
         isEnabled={!fixed}
         error={isMissing ? S.formField_label_errorIsEmpty : undefined}
-        helperText={fixed && S.convertToEntity_label_associated(fixed.company.name, fixed.owner)}
+        info={fixed && S.convertToEntity_company_info(fixed.company.name, fixed.owner)}
       />
     </div>
   )

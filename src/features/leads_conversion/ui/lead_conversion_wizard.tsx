@@ -17,7 +17,7 @@ import { useBack, useUnsavedChanges } from '../../../core/navigation/back_button
 import { navigator, useRoute } from '../../../core/navigation/navigator'
 import { S } from '../../../texts/l10n'
 import { EntityConversion } from '../blocs/entity_conversion'
-import { type ConvertedLead, ConversionFrame } from './conversion_frame'
+import { ConversionFrame, type ConvertedLead } from './conversion_frame'
 import { ConversionPreview } from './conversion_preview'
 import { ConversionTab } from './conversion_tab'
 import { LeadConversionInfo } from './lead_conversion_info'

@@ -1,13 +1,14 @@
 import type { ReactNode } from 'react'
 import { drawAmount } from '../../../common/custom_widgets/amount'
-import { type Communication, readableTextOf } from '../../../common/custom_widgets/email_phone/communication'
 import type { TypedMoney } from '../../../common/custom_widgets/fields/money'
 import type { ChosenPipeline } from '../../../common/custom_widgets/pipeline/pipeline_selector'
 import type { PreviewInfoItem } from '../../../common/entity_preview/entity_preview_layout'
+import { entryText } from '../../../common/entity_preview/preview_columns'
 import { formatDate } from '../../../core/utils/dates'
 import { readNumber } from '../../../core/utils/numbers'
 import type { FieldType, PickListValue } from '../../../data/records/layout'
 import type { LookupContent } from '../../../data/records/lookup_repository'
+import type { FieldListValueItem } from '../../../data/records/record_values'
 import { S } from '../../../texts/l10n'
 import type { NewRecordForm } from '../blocs/new_record_form'
 
@@ -27,8 +28,8 @@ const VALUES: Partial<Record<FieldType, (value: unknown) => ReactNode>> = {
     const value = readNumber(amount)
     return value && drawAmount({ currencyId, value: Number(value) }, false)
   }),
-  EMAIL: communications,
-  PHONE: communications,
+  EMAIL: of<FieldListValueItem[]>((entries) => entries.map(entryText)),
+  PHONE: of<FieldListValueItem[]>((entries) => entries.map(entryText)),
   DATE_PICKER: of<string>((value) => formatDate(value)),
   DATETIME_PICKER: of<string>((value) => formatDate(value, "dd/MM/yyyy 'at' hh:mm a")),
   PIPELINE: of<ChosenPipeline>(({ name, stage }) => `${name} (${stage?.name ?? ''})`),
@@ -38,12 +39,6 @@ const VALUES: Partial<Record<FieldType, (value: unknown) => ReactNode>> = {
 
 function of<Value>(draw: (value: Value) => ReactNode): (value: unknown) => ReactNode {
   return (value) => draw(value as Value) ?? ''
-}
-
-function communications(entries: unknown): ReactNode {
-  return (entries as Communication[]).map(
-    (entry) => `${readableTextOf(entry)}${entry.type ? `(${entry.type})` : ''}`,
-  )
 }
 
 function yesOrNo(value: unknown): string {
