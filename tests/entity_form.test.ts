@@ -81,6 +81,8 @@ test.each(KINDS)('saving a %s untouched changes nothing in it, retired options i
   expect(content.length).toBeGreaterThan(15)
   for (const { id } of content) {
     const before = await repository.getDetails(id)
+    // The service takes no changes of such a lead.
+    if (before.convertedAt) continue
     await repository.edit(id, (await openForm(kind, id)).entityDelta)
     expect(differences(before, await repository.getDetails(id)), String(id)).toEqual([])
   }

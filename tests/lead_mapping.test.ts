@@ -99,7 +99,7 @@ test.each<[string, Entity, Entity]>([
   ['no retired option', { source: SOURCES.at(-1)?.id }, { source: undefined }],
   [
     'the option that has the name, whatever its id',
-    { source: 7, metaData: { idNameStore: { source: { 7: 'Website' } } } },
+    { source: 7, metaData: { idNameStore: { ownerId: { 2: 'Ravi Menon' }, source: { 7: 'Website' } } } },
     { source: { id: website.id, name: 'Website' } },
   ],
 ])('a deal takes over %s', async (_, change, expected) => {
