@@ -56,7 +56,7 @@ export const textField_error_textLimit = 'Enter the value having length between 
 export const entityForm_progress_saving = 'Saving'
 export const entityForm_message_unanswered =
   'There was no answer, so it may have been saved. Save again to make sure: nothing will be there twice.'
-export const formError_label_count = (count: number) => `${count} errors found`
+export const formError_label_count = (count: number) => `${count} ${count === 1 ? 'error' : 'errors'} found`
 export const formError_label_position = (position: number, count: number) => `Showing ${position}/${count}`
 export const formError_button_previous = 'Previous error'
 export const formError_button_next = 'Next error'

@@ -1,6 +1,6 @@
 import type { PreviewKind } from '../../../common/entity_preview/entity_preview_layout'
 import { RequestBloc } from '../../../core/bloc/request_bloc'
-import type { InfoItemResponse } from '../../../data/records/layout'
+import { type InfoItemResponse, itemsOf } from '../../../data/records/layout'
 import { LeadsRepository } from '../../../data/records/leads_repository'
 
 /** The field in which an existing record is looked up. The service publishes it in a layout of its own. */
@@ -16,8 +16,7 @@ export class ExistingRecordBloc extends RequestBloc<InfoItemResponse> {
   getField(): Promise<void> {
     return this.requestOnce(async () => {
       const layout = await new LeadsRepository().getConversionLayout(this.kind, 'existing')
-      const items = layout.flatMap(({ layoutItems }) => layoutItems.flatMap(({ item }) => item ?? []))
-      const field = items.find(({ internalName }) => internalName === this.kind)
+      const field = layout.flatMap(itemsOf).find(({ internalName }) => internalName === this.kind)
       if (!field) throw new Error(`The layout has no field for the ${this.kind}`)
       return field
     })

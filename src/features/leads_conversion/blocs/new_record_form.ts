@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import type { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
 import type { StandardPicklistsBloc } from '../../../common/blocs/standard_picklists_bloc'
-import type { UserBloc } from '../../../common/blocs/user_bloc'
+import type { TenantBloc } from '../../../common/blocs/tenant_bloc'
 import type { PreviewKind } from '../../../common/entity_preview/entity_preview_layout'
 import { EntityFormBloc } from '../../../common/form/entity_form_bloc'
 import { listOf } from '../../../core/utils/models'
@@ -15,20 +15,20 @@ import { makeRecordFromLead } from '../data/lead_mapping'
 export interface Sources {
   permissions: PermissionsBloc
   picklists: StandardPicklistsBloc
-  user: UserBloc
+  tenant: TenantBloc
 }
 
 const Products = v.object({ products: listOf(IdStore) })
 
 /** The form of a record that a lead becomes. It starts with what the lead tells, and keeps what is typed while other tabs are on show. */
 export class NewRecordForm extends EntityFormBloc {
-  constructor(kind: PreviewKind, lead: Entity, { permissions, picklists, user }: Sources) {
+  constructor(kind: PreviewKind, lead: Entity, { permissions, picklists, tenant }: Sources) {
     let layout: Promise<LayoutSection[]>
     super(kind, {
       mayChangeOwner: async () => permissions.hasUpdateAccess(kind),
       async getPreset() {
-        await Promise.all([picklists.getStandardPicklists(), user.getUserData()])
-        const currencies = { onOffer: picklists.data?.CURRENCY ?? [], ofAccount: user.getCurrencyName() }
+        await Promise.all([picklists.getStandardPicklists(), tenant.getTenantDetails()])
+        const currencies = { onOffer: picklists.data?.CURRENCY ?? [], ofAccount: tenant.data?.currency ?? '' }
         return makeRecordFromLead(lead, await layout, kind, currencies)
       },
       conversion: {

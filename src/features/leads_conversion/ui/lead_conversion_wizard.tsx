@@ -3,7 +3,7 @@ import { flushSync } from 'react-dom'
 import { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
 import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
 import { StandardPicklistsBloc } from '../../../common/blocs/standard_picklists_bloc'
-import { UserBloc } from '../../../common/blocs/user_bloc'
+import { TenantBloc } from '../../../common/blocs/tenant_bloc'
 import { showFailure } from '../../../common/common_error_handler'
 import { Button } from '../../../common/custom_widgets/button'
 import { confirm } from '../../../common/custom_widgets/confirmation_alert'
@@ -36,7 +36,7 @@ export function LeadConversionWizard({ lead, kinds }: Props) {
         new EntityConversion(kinds, lead.entity, {
           permissions: find(PermissionsBloc),
           picklists: find(StandardPicklistsBloc),
-          user: find(UserBloc),
+          tenant: find(TenantBloc),
         }),
       ]}
     >
