@@ -1,6 +1,6 @@
 import { Menu } from '@base-ui/react/menu'
 import type { IconNode } from 'lucide'
-import { useRef, useState } from 'react'
+import { type RefObject, useRef, useState } from 'react'
 import { useBack } from '../../core/navigation/back_button'
 import { ChosenIcon, OptionsIcon } from '../res/icons'
 import { Icon } from './icon'
@@ -22,20 +22,47 @@ interface Props {
   options: readonly MenuOption[]
 }
 
-/** A button with three dots, and the menu that it opens. */
+/** A button with three dots, and the menu that it opens. A list may have hundreds, so the menu is made by the tap. */
 export function OptionsMenu({ label, icon = OptionsIcon, options }: Props) {
-  const [isOpen, setOpen] = useState(false)
-  useBack(isOpen, () => setOpen(false))
-  const trigger = useRef<HTMLButtonElement>(null)
+  const [isThere, setThere] = useState(false)
+  const opener = useRef<HTMLButtonElement>(null)
   return (
-    <Menu.Root open={isOpen} onOpenChange={setOpen} modal={false}>
-      <Menu.Trigger ref={trigger} aria-label={label} className={button.button}>
+    <>
+      <button
+        ref={opener}
+        type="button"
+        aria-label={label}
+        aria-haspopup="menu"
+        aria-expanded={isThere}
+        className={button.button}
+        onClick={() => setThere(true)}
+      >
         <Icon shape={icon} size={20} />
-      </Menu.Trigger>
+      </button>
+      {isThere && <OpenMenu opener={opener} options={options} onClosed={() => setThere(false)} />}
+    </>
+  )
+}
+
+interface OpenProps {
+  opener: RefObject<HTMLButtonElement | null>
+  options: readonly MenuOption[]
+  onClosed: () => void
+}
+
+function OpenMenu({ opener, options, onClosed }: OpenProps) {
+  const [isOpen, setOpen] = useState(true)
+  useBack(isOpen, () => setOpen(false))
+  return (
+    <Menu.Root
+      open={isOpen}
+      onOpenChange={setOpen}
+      onOpenChangeComplete={(isStillOpen) => isStillOpen || onClosed()}
+    >
       {/* Outside of lists, whose next rows would lie over the menu. */}
-      <Menu.Portal container={trigger.current?.closest<HTMLElement>('main, [role="dialog"]')}>
-        <Menu.Positioner align="end" positionMethod="fixed" className={styles.menu}>
-          <Menu.Popup className={list.list}>
+      <Menu.Portal container={opener.current?.closest<HTMLElement>('main, [role="dialog"]')}>
+        <Menu.Positioner anchor={opener} align="end" positionMethod="fixed" className={styles.menu}>
+          <Menu.Popup finalFocus={opener} className={list.list}>
             {options.map(({ text, onChosen, isChosen }) => (
               <Menu.Item
                 key={text}
