@@ -36,8 +36,8 @@ test('the app reads all that it asks about tasks and notes, and adds to them', a
 
   const id = task?.id as number
   const details = await tasks.getDetails(id)
-  const { relation, tenantId } = v.parse(TaskDetailsResponse, details)
-  expect([relation[0]?.targetEntityId, tenantId]).toEqual([record.id, 1])
+  const { relation } = v.parse(TaskDetailsResponse, details)
+  expect(relation[0]?.targetEntityId).toBe(record.id)
   await tasks.edit(id, { ...details, name: 'Call Ann' })
   expect(sent.find(({ request }) => request === `PUT tasks/${id}`)?.body).toMatchObject({
     id: String(id),

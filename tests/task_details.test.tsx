@@ -1,5 +1,6 @@
 import { afterEach, expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { createService } from '../service/service'
 import { fieldRule, getJsonRule } from '../src/common/listing/json_rules'
 import { navigator } from '../src/core/navigation/navigator'
 import { TasksRepository } from '../src/data/activities/tasks_repository'
@@ -207,6 +208,34 @@ test('a task is deleted after a question, and all pages that show it close', asy
   await expect.element(page.getByText('Task deleted successfully.')).toBeVisible()
   await expect.poll(() => navigator.state.length).toBe(1)
   expect(count(request)).toBe(2)
+})
+
+test('a task whose deletion got no answer is gone after the next try', async () => {
+  const service = createService()
+  const { id, replies } = await openTask({}, { service })
+  replies[`DELETE tasks/${id}`] = async (message) => {
+    await service.fetch(message)
+    delete replies[`DELETE tasks/${id}`]
+    throw new TypeError('Failed to fetch')
+  }
+  for (const isGone of [false, true]) {
+    await options.click()
+    await page.getByRole('menuitem', { name: 'Delete' }).click()
+    await button('Delete').click()
+    if (!isGone) await expect.element(page.getByText('No internet!')).toBeVisible()
+  }
+  await expect.element(page.getByText('Task deleted successfully.')).toBeVisible()
+  await expect.element(options).not.toBeInTheDocument()
+})
+
+test('values of unexpected types leave the rest of a task readable', async () => {
+  await openTask({}, { change: { status: 'Open', createdAt: 5, dueDate: Date.UTC(2030, 0, 5, 12) } })
+  await expect.element(tab('Internals')).toBeVisible()
+  expect(getValues()).toMatchObject({
+    Status: '_ _ _ _',
+    'Due date': '05-01-2030',
+    Priority: expect.any(String),
+  })
 })
 
 test('a task that can’t be loaded can be asked for again; one that is gone gives way to the error screen', async () => {

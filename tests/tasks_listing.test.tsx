@@ -91,3 +91,17 @@ test('by keyboard the list is one stop, from where Tab leads to the mark of the 
   await userEvent.keyboard('{Tab}')
   await expect.element(button('Filter')).toHaveFocus()
 })
+
+test('a list that could not follow a new task does so a little later, and the task counts as saved', async () => {
+  let failures = 0
+  const replies = { 'POST tasks/search': () => (failures-- > 0 ? refusal(503) : undefined) }
+  await openTasks({ replies })
+  await button('Add Task').click()
+  await page.getByLabelText('Task Name*').fill('Ask for the keys')
+  failures = 1
+  await page.getByRole('button', { name: 'Add Task' }).last().click()
+  await expect.element(page.getByText('Task created successfully')).toBeVisible()
+  const title = page.getByRole('heading', { level: 1 })
+  await expect.element(title).toHaveTextContent('347')
+  await expect.element(page.getByText('Something went wrong!')).not.toBeInTheDocument()
+})

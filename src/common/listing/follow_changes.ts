@@ -1,11 +1,11 @@
 import { type RefObject, useEffect, useEffectEvent, useRef } from 'react'
 import type { PagedBloc } from '../../core/bloc/paged_bloc'
 import { useBloc } from '../../core/bloc/provide'
+import { FIRST_PAUSE, LAST_PAUSE } from '../../core/bloc/request_bloc'
 import { navigator, useRoute } from '../../core/navigation/navigator'
 import type { EntityType } from '../../data/records/entity_type'
 import { S } from '../../texts/l10n'
 import { isTouchedBy, type RecordChange, RecordChangesBloc } from '../blocs/record_changes_bloc'
-import { showFailure } from '../common_error_handler'
 
 /** What becomes of the row of a record. */
 const UPDATES = {
@@ -23,25 +23,28 @@ interface Options<Row extends { id: number }> {
 
 /**
  * Keeps a list up to date. A completed record changes in its row and a deleted one leaves the list; after every other
- * change that may reach its records, the list is refreshed. When that fails while another page covers the list, nobody
- * is told: the list tries again as soon as it is seen.
+ * change that may reach its records, the list is refreshed. When that fails, nobody is told, who would take it for a
+ * failure of the change itself: the list tries again by itself, at the latest when it is seen again.
  */
 export function useFollowChanges<Row extends { id: number }>(options: Options<Row>): void {
   const { kind, rows, scroller, comesFirst } = options
   const changes = useBloc(RecordChangesBloc)
   const route = useRoute()
   const isMissed = useRef(false)
-  const follow = useEffectEvent(async (change?: RecordChange) => {
+  const again = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const follow = useEffectEvent(async (change?: RecordChange, pause = FIRST_PAUSE) => {
+    clearTimeout(again.current)
     isMissed.current = false
     try {
       if (!change || !comesFirst?.(change)) return await rows.refreshInPlace()
       scroller?.current?.scrollTo({ top: 0 })
       await rows.refresh()
-    } catch (error) {
-      if (navigator.state.at(-1) === route) showFailure(error)
-      else isMissed.current = true
+    } catch {
+      isMissed.current = true
+      if (pause <= LAST_PAUSE) again.current = setTimeout(() => follow(change, 2 * pause), pause)
     }
   })
+  useEffect(() => () => clearTimeout(again.current), [])
   useEffect(
     () =>
       changes.listen((change) => {

@@ -22,27 +22,26 @@ const TaskResponse = v.object({
   recordActions: v.optional(RecordActions),
 })
 
+/** A value of another type is none: the rest of the task can still be shown. */
+const anyOf = <Schema extends v.GenericSchema>(schema: Schema) => v.fallback(v.optional(schema), undefined)
+
 export type TaskDetailsResponse = v.InferOutput<typeof TaskDetailsResponse>
 export const TaskDetailsResponse = v.object({
-  id: int,
-  tenantId: v.optional(int),
-  name: text,
   description: text,
-  type: v.optional(int),
-  dueDate: v.optional(v.string()),
+  type: anyOf(int),
+  dueDate: anyOf(v.union([v.string(), v.number()])),
   /** The internal name of an option. */
   reminder: text,
-  status: v.optional(int),
-  priority: v.optional(int),
-  assignedTo: v.optional(int),
+  status: anyOf(int),
+  priority: anyOf(int),
+  assignedTo: anyOf(int),
   relation: listOf(EntityLookupResponse),
   metaData: v.optional(Metadata),
-  createdAt: v.optional(v.string()),
-  updatedAt: v.optional(v.string()),
-  createdBy: v.optional(int),
-  updatedBy: v.optional(int),
-  ownerId: v.optional(int),
-  recordActions: v.optional(RecordActions),
+  createdAt: anyOf(v.string()),
+  updatedAt: anyOf(v.string()),
+  createdBy: anyOf(int),
+  updatedBy: anyOf(int),
+  ownerId: anyOf(int),
 })
 
 /** A task as lists show it: with the names of its status, type, priority and assignee. */
