@@ -2,9 +2,9 @@ import { memo, useState } from 'react'
 import { useBlocState } from '../../core/bloc/provide'
 import { hasLeft } from '../../core/utils/focus'
 import { S } from '../../texts/l10n'
-import styles from './entity_form.module.css'
 import type { Field } from './field'
 import { FIELD_INPUTS, getShownError } from './fields/field_inputs'
+import styles from './form_field.module.css'
 
 interface Props {
   field: Field
