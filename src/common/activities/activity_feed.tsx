@@ -32,6 +32,14 @@ export function PendingTasks() {
   )
 }
 
+export function Meetings() {
+  return (
+    <FeedPane>
+      <ActivityFeed first="meeting" status="all" />
+    </FeedPane>
+  )
+}
+
 function FeedPane({ children }: { children: ReactNode }) {
   const { kind } = useBloc(RecordDetailsBloc)
   const navigation = useBloc(EntityDetailsNavigationBloc)
