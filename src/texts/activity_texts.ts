@@ -24,7 +24,17 @@ export const inviteeItem_label_rsvpMaybe = 'May be'
 export const inviteeItem_label_rsvpPending = 'Pending'
 export const inviteesSheet_label_participants = (count: number) => `Participants (${count})`
 export const meetingDetails_buttonLabel_updateResponse = 'Update Response'
+export const meetingDetails_label_date = 'Date'
+export const meetingDetails_label_dateAndTime = 'Date & Time'
+export const meetingDetails_label_description = 'Description'
+export const meetingDetails_label_location = 'Location'
+export const meetingDetails_label_time = 'Time'
+export const meetingDetails_label_timezone = 'Timezone'
+export const meetingDetails_tab_invitees = 'Invitees'
+export const meetingDetails_text_allDay = (start: string, end: string) => `${start} to ${end}`
+export const meetingDetails_text_phoneTime = (time: string, offset: string) => `${time} [${offset}]`
 export const meetingFormScreen_label_addMeeting = 'Add Meeting'
+export const meetingItem_button_options = 'Meeting options'
 export const meetingItem_label_invitees = (invitee: string, others: number) => `${invitee} & ${others} others`
 export const meetingItem_label_rsvp = 'RSVP : '
 export const meetingItem_label_rsvpMaybe = 'Maybe'
@@ -98,5 +108,6 @@ export const updateMeetingAlert_buttonLabel_cancel = 'Cancel'
 export const updateMeetingAlert_buttonLabel_delete = 'Delete'
 export const updateRsvp_label_notifyOrganiser = 'Notify Organiser'
 export const updateRsvp_label_optionalMessage = 'Optional message'
+export const updateRsvp_label_response = 'Response'
 export const updateRsvp_message_doNotAskAgain = "Don't ask me again about notifying organiser"
 export const updateRsvp_title_updateRsvp = 'Update RSVP Response'
