@@ -166,7 +166,7 @@ function TimezoneField({ draft: { time }, onChanged, error }: InputProps) {
   return (
     <>
       <SearchableDropDown
-        label={S.meetingForm_label_timezone}
+        label={S.meetingDetails_label_timezone}
         options={options}
         chosen={{ value: time.timezone, text: time.timezone.name }}
         onChanged={(timezone) => timezone && onChanged({ time: changeTimezone(time, timezone) })}
