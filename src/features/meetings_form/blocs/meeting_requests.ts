@@ -45,13 +45,19 @@ function beginsWith({ time }: MeetingDraft, userId: number) {
 }
 
 /** What tells one meeting from another. The service adds the owner to those who are invited. */
-function valuesOf({ title, time, location, description, participants, relatedTo }: MeetingDraft, userId: number) {
+function valuesOf(
+  { title, time, location, description, participants, relatedTo }: MeetingDraft,
+  userId: number,
+) {
   const owner = keyOf({ entity: 'user', id: userId })
   return {
     title: title.trim(),
     time: [time.isAllDay, time.start.epochMilliseconds, time.end.epochMilliseconds],
     texts: [location || '', description || ''],
-    invited: participants.map(keyOf).filter((key) => key !== owner).sort(),
+    invited: participants
+      .map(keyOf)
+      .filter((key) => key !== owner)
+      .sort(),
     relatedTo: relatedTo.map((entity) => keyOf(referenceOf(entity))).sort(),
   }
 }

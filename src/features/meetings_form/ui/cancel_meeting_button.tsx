@@ -25,6 +25,11 @@ export function CancelMeetingButton({ meeting: { id, title } }: { meeting: Meeti
   }
 
   return (
-    <Button look="stroked" color="var(--invalid)" label={S.editMeeting_menuOption_cancel} onPressed={cancel} />
+    <Button
+      look="stroked"
+      color="var(--invalid)"
+      label={S.editMeeting_menuOption_cancel}
+      onPressed={cancel}
+    />
   )
 }

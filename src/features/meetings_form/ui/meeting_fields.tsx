@@ -114,8 +114,9 @@ function DayField({ draft: { time }, onChanged, error }: InputProps) {
   )
 }
 
-const checkDay = ({ time }: MeetingDraft) =>
-  isBeforeToday(time) ? S.dayEventField_error_beforeToday : undefined
+function checkDay({ time }: MeetingDraft) {
+  return isBeforeToday(time) ? S.dayEventField_error_beforeToday : undefined
+}
 
 function HoursField({ draft: { time }, onChanged, error }: InputProps) {
   const isEnabled = !time.isAllDay
@@ -151,8 +152,10 @@ const pickedBy = (onPicked: (moment: DateTime) => void) => (picked?: string) => 
 }
 
 /** The start of another day is wrong already for its day. */
-const checkStart = ({ time }: MeetingDraft) =>
-  !time.isAllDay && !isBeforeToday(time) && isBeforeNow(time) ? S.dayEventField_error_beforeNow : undefined
+function checkStart({ time }: MeetingDraft) {
+  const isLate = !time.isAllDay && !isBeforeToday(time) && isBeforeNow(time)
+  return isLate ? S.dayEventField_error_beforeNow : undefined
+}
 
 function TimezoneField({ draft: { time }, onChanged, error }: InputProps) {
   const picklists = useBloc(StandardPicklistsBloc)
@@ -187,8 +190,9 @@ function describeInCalendar({ start, end }: MeetingTime): string {
   return S.timezoneField_msg_duration(`${from}`, `${to}`, getTimezoneOffset(start.withTimeZone(zone)))
 }
 
-const checkTimezone = ({ time }: MeetingDraft) =>
-  time.timezone.id === undefined ? S.formField_label_errorIsEmpty : undefined
+function checkTimezone({ time }: MeetingDraft) {
+  return time.timezone.id === undefined ? S.formField_label_errorIsEmpty : undefined
+}
 
 function LocationField({ draft, onChanged }: InputProps) {
   return (
@@ -225,8 +229,9 @@ function ParticipantsField({ draft, onChanged, error }: InputProps) {
   )
 }
 
-const checkParticipants = ({ participants }: MeetingDraft) =>
-  participants.length ? undefined : S.formField_label_errorIsEmpty
+function checkParticipants({ participants }: MeetingDraft) {
+  return participants.length ? undefined : S.formField_label_errorIsEmpty
+}
 
 function RelatedToField({ draft: { participants, relatedTo }, onChanged }: InputProps) {
   const permissions = useBloc(PermissionsBloc)
