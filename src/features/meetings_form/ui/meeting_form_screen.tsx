@@ -33,10 +33,11 @@ export default function MeetingFormScreen({ id, relatedTo }: Props) {
     <Provide
       blocs={(find) => {
         const meeting = { kind: 'meeting', id } as const
+        const addedTo = relatedTo && { kind: relatedTo.kind, id: relatedTo.id }
         const changes = find(RecordChangesBloc)
         return [
           new MeetingFormBloc(meeting, find(StandardPicklistsBloc), relatedTo),
-          new SaveEntityBloc(requestsOf(id, find(UserBloc)), meeting, changes),
+          new SaveEntityBloc(requestsOf(id, find(UserBloc)), { ...meeting, addedTo }, changes),
           new UpdateMeetingBloc(changes),
         ]
       }}
