@@ -9,13 +9,13 @@ import styles from './invitees_bottom_sheet.module.css'
 
 /** Who takes part in a meeting, and who has said so. */
 export function InviteesBottomSheet({ meeting }: { meeting: Meeting }) {
-  const { title, invitees } = meeting
+  const { title, participants } = meeting
   return (
     <BottomSheet title={title}>
       <div className={styles.content}>
-        <p>{S.inviteesSheet_label_participants(invitees.length)}</p>
+        <p>{S.inviteesSheet_label_participants(participants.length)}</p>
         <ul>
-          {invitees.map((invitee) => (
+          {participants.map((invitee) => (
             <ListItemInvitee key={`${invitee.entity} ${invitee.id}`} invitee={invitee} />
           ))}
         </ul>
