@@ -1,6 +1,6 @@
 import { PagedBloc } from '../../core/bloc/paged_bloc'
 import { Provide, useBloc } from '../../core/bloc/provide'
-import { type Meeting, toMeeting } from '../../data/activities/meeting'
+import type { Meeting } from '../../data/activities/meeting'
 import { MeetingsRepository, relatedToRule } from '../../data/activities/meetings_repository'
 import { PAGE_SIZE, type RecordReference } from '../../data/records/records_repository'
 import { S } from '../../texts/l10n'
@@ -55,7 +55,6 @@ class MeetingsBloc extends PagedBloc<Meeting> {
       // Rows say what is the user's own.
       this.user.getUserData(),
     ])
-    const userId = this.user.getUserId()
-    return { rows: content.map((meeting) => toMeeting(meeting, userId)), isLast: last, total: totalElements }
+    return { rows: content, isLast: last, total: totalElements }
   }
 }
