@@ -181,6 +181,13 @@ const lookUp: FilterKind = {
   forgets: isUnary,
 }
 
+/** Both filters and rules hold who takes part. */
+const participant: FilterKind = {
+  ...stage,
+  ruleType: () => 'participants_lookup',
+  operators: ['equal'],
+}
+
 const KINDS: Partial<Record<FieldType, FilterKind>> = {
   TEXT_FIELD: text,
   URL: text,
@@ -194,6 +201,7 @@ const KINDS: Partial<Record<FieldType, FilterKind>> = {
   LOOK_UP: lookUp,
   PIPELINE: lookUp,
   PIPELINE_STAGE: stage,
+  PARTICIPANT_LOOKUP: participant,
 }
 
 export const canFilterBy = ({ isFilterable, fieldType }: ColumnResponse) => isFilterable && fieldType in KINDS
