@@ -5,8 +5,8 @@ import { ContentNotFoundException } from '../../data/network/exceptions'
 import { CommonErrorHandler } from '../common_error_handler'
 import { Late } from '../custom_widgets/late'
 import { LoadAgain } from '../custom_widgets/load_again'
+import { DetailsBloc } from './details_bloc'
 import { EntityDetailsLoader } from './entity_details_loader'
-import { RecordDetailsBloc } from './record_details_bloc'
 
 interface Props extends ComponentProps<typeof EntityDetailsLoader> {
   children: ReactNode
@@ -14,7 +14,7 @@ interface Props extends ComponentProps<typeof EntityDetailsLoader> {
 
 /** The part of a record's page that is drawn as soon as the record is there. */
 export function LoadedRecord({ children, ...parts }: Props) {
-  const record = useBloc(RecordDetailsBloc)
+  const record = useBloc<DetailsBloc<unknown>>(DetailsBloc)
   const outcome = useBlocState(record)
   useGoneRecord(record)
   if (outcome.kind === 'Success') return children
@@ -27,11 +27,11 @@ export function LoadedRecord({ children, ...parts }: Props) {
   )
 }
 
-const isGone = (outcome: RecordDetailsBloc['state']) =>
+const isGone = (outcome: DetailsBloc<unknown>['state']) =>
   outcome.kind === 'Error' && outcome.error instanceof ContentNotFoundException
 
 /** The error screen takes the place of a record that is gone. The page of one that the user has given away or deleted just closes. */
-function useGoneRecord(record: RecordDetailsBloc): void {
+function useGoneRecord(record: DetailsBloc<unknown>): void {
   const route = useRoute()
   const outcome = useBlocState(record)
   useEffect(() => {

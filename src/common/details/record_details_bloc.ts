@@ -1,9 +1,6 @@
 import * as v from 'valibot'
-import { RequestBloc } from '../../core/bloc/request_bloc'
-import { UiState } from '../../core/bloc/states_events'
 import { int, listOf, text } from '../../core/utils/models'
 import { getInitials, getPersonInitials, getPersonName } from '../../core/utils/strings'
-import { ContentNotFoundException } from '../../data/network/exceptions'
 import { ConversionDetails } from '../../data/records/leads_repository'
 import {
   FieldListValueItem,
@@ -17,10 +14,11 @@ import {
 import type { Entity, RecordKind, RecordReference } from '../../data/records/records_repository'
 import { repositoryOf } from '../../data/records/repositories'
 import type { PermissionsBloc } from '../blocs/permissions_bloc'
-import { isTouchedBy, type RecordChangesBloc } from '../blocs/record_changes_bloc'
+import type { RecordChangesBloc } from '../blocs/record_changes_bloc'
 import { RecordRights } from '../blocs/record_rights'
 import type { UserBloc } from '../blocs/user_bloc'
 import type { CommunicationArgs } from '../communication/use_communication'
+import { DetailsBloc } from './details_bloc'
 
 /** What pages ask of a record, whatever its kind. */
 const Known = v.object({
@@ -65,11 +63,8 @@ interface Sources {
   user: UserBloc
 }
 
-/** One record, for its page and everything that opens from there. It loads again when the record was changed. */
-export class RecordDetailsBloc extends RequestBloc<Details> {
-  /** The user may have deleted it or made somebody else its owner: whoever can't see it any more then has not lost it. */
-  mayBeGone = false
-
+/** One record, for its page and everything that opens from there. */
+export class RecordDetailsBloc extends DetailsBloc<Details> {
   constructor(
     readonly kind: RecordKind,
     readonly id: number,
@@ -77,36 +72,12 @@ export class RecordDetailsBloc extends RequestBloc<Details> {
     /** Until the record is there. */
     private readonly listedName = '',
   ) {
-    super()
+    super(sources.changes)
   }
 
-  override start(): void {
-    this.follow(this.sources.changes, (change) => {
-      const isOther = change?.kind === this.kind && change.id !== this.id
-      const isTouched = (isTouchedBy(this.kind, change) && !isOther) || change?.event === 'completed'
-      if (this.state.kind === 'Default') this.getDetails()
-      else if (change?.kind === this.kind && !isOther && change.event === 'deleted') this.#giveUp()
-      else if (isTouched) this.getDetails()
-    })
-  }
-
-  #giveUp(): void {
-    this.mayBeGone = true
-    this.emit(UiState.Error(new ContentNotFoundException(404)))
-  }
-
-  /** The old values stay on show until the new ones are there, and if these don't come. */
-  getDetails(): Promise<void> {
-    return this.refresh(async () => {
-      try {
-        const entity = await repositoryOf(this.kind).getDetails(this.id)
-        return { ...v.parse(Known, entity), entity }
-      } catch (error) {
-        // Nothing can be done with a record that is gone.
-        if (error instanceof ContentNotFoundException) this.emit(UiState.Error(error))
-        throw error
-      }
-    })
+  protected async load(): Promise<Details> {
+    const entity = await repositoryOf(this.kind).getDetails(this.id)
+    return { ...v.parse(Known, entity), entity }
   }
 
   getReference(): RecordReference {

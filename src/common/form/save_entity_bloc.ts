@@ -12,7 +12,7 @@ interface Requests<Saved> {
 
 interface Recovery {
   /** Called when the form opens, so that the first save needn't wait for it. */
-  prepare(): Promise<unknown>
+  prepare?(): Promise<unknown>
   /** Gives the id of the record that holds these values, if there is one. */
   find(sent: Entity): Promise<number | undefined>
   edit(id: number, entity: Entity): Promise<unknown>
@@ -39,7 +39,7 @@ export class SaveEntityBloc<Saved> extends RequestBloc<Outcome<Saved>> {
   }
 
   override start(): void {
-    this.requests.recovery?.prepare()
+    this.requests.recovery?.prepare?.()
   }
 
   /** Whether the form was sent, and nobody knows yet what came of it. */

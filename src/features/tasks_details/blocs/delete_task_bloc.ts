@@ -1,7 +1,7 @@
 import type { RecordChangesBloc } from '../../../common/blocs/record_changes_bloc'
 import { RequestBloc } from '../../../core/bloc/request_bloc'
 import { TasksRepository } from '../../../data/activities/tasks_repository'
-import { ContentNotFoundException } from '../../../data/network/exceptions'
+import { unlessGone } from '../../../data/network/exceptions'
 
 /** Deletes a task, and tells all that show it. */
 export class DeleteTaskBloc extends RequestBloc<void> {
@@ -17,9 +17,4 @@ export class DeleteTaskBloc extends RequestBloc<void> {
       this.changes.announce({ kind: 'task', id, event: 'deleted' })
     })
   }
-}
-
-/** The first try may have lost its answer alone. */
-function unlessGone(error: unknown): void {
-  if (!(error instanceof ContentNotFoundException)) throw error
 }

@@ -1,20 +1,18 @@
 import { useState } from 'react'
 import * as v from 'valibot'
+import { ActivityPage } from '../../../common/activities/activity_page'
 import { NotesTab } from '../../../common/activities/notes_tab'
 import { RelatedEntities } from '../../../common/associated_records/related_entities'
 import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
-import { InkWellIconButton } from '../../../common/custom_widgets/ink_well_icon_button'
 import { DetailTabsLayout } from '../../../common/custom_widgets/tab_bar/detail_tabs_layout'
 import { LoadedRecord } from '../../../common/details/loaded_record'
 import { RecordDetailsBloc } from '../../../common/details/record_details_bloc'
 import { makeRecordDetails, type RecordProps } from '../../../common/details/record_provider'
-import { BackIcon, InfoIcon, InternalSectionIcon, NoteIcon, RelatedIcon } from '../../../common/res/icons'
+import { InfoIcon, InternalSectionIcon, NoteIcon, RelatedIcon } from '../../../common/res/icons'
 import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
-import { useRoute } from '../../../core/navigation/navigator'
 import { TaskDetailsResponse } from '../../../data/activities/tasks_repository'
 import { nameOf } from '../../../data/records/record_values'
 import { S } from '../../../texts/l10n'
-import styles from './task_details_screen.module.css'
 import { TaskFoot } from './task_foot'
 import { GeneralInfo, Internals } from './task_infos'
 import { TaskMenu } from './task_menu'
@@ -29,20 +27,14 @@ export default function TaskDetailsScreen(task: RecordProps) {
 }
 
 function Page() {
-  const route = useRoute()
   const task = useBloc(RecordDetailsBloc)
   const { kind } = useBlocState(task)
   return (
-    <main className={styles.page}>
-      <header className={styles.header}>
-        <InkWellIconButton icon={BackIcon} label={S.app_button_back} onTap={() => route.close()} />
-        <h1>{task.getFullName()}</h1>
-        {kind === 'Success' && <TaskMenu />}
-      </header>
+    <ActivityPage title={task.getFullName()} menu={kind === 'Success' && <TaskMenu />}>
       <LoadedRecord>
         <Task />
       </LoadedRecord>
-    </main>
+    </ActivityPage>
   )
 }
 

@@ -1,16 +1,14 @@
+import { AddNoteBar } from '../../../common/activities/add_note_bar'
 import { useTaskCompletion } from '../../../common/activities/task_completion'
 import { isCompleted } from '../../../common/activities/task_parts'
 import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
 import { AddButton } from '../../../common/custom_widgets/add_button'
-import { openNoteEditor } from '../../../common/custom_widgets/create_note/open_note_editor'
-import { Icon } from '../../../common/custom_widgets/icon'
 import foot from '../../../common/details/details_foot.module.css'
 import { RecordDetailsBloc } from '../../../common/details/record_details_bloc'
-import { AddIcon, ChosenIcon } from '../../../common/res/icons'
+import { ChosenIcon } from '../../../common/res/icons'
 import { useBloc, useBlocState } from '../../../core/bloc/provide'
 import { useRoute } from '../../../core/navigation/navigator'
 import { S } from '../../../texts/l10n'
-import styles from './task_foot.module.css'
 
 interface Props {
   status: string
@@ -33,18 +31,7 @@ export function TaskFoot({ status, isAtNotes }: Props) {
 
   return (
     <footer className={foot.foot}>
-      {isAtNotes ? (
-        <div className={foot.bar}>
-          <button type="button" onClick={() => openNoteEditor(task.getReference())}>
-            <span className={styles.addNote}>
-              <Icon shape={AddIcon} size={12} />
-              {S.taskDetail_label_addNewNote}
-            </span>
-          </button>
-        </div>
-      ) : (
-        <div />
-      )}
+      {isAtNotes ? <AddNoteBar subject={task.getReference()} /> : <div />}
       {!isCompleted({ status }) && rights.hasUpdateAccess() && (
         <AddButton
           icon={ChosenIcon}

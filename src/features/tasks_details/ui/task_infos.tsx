@@ -1,10 +1,8 @@
-import type { ReactNode } from 'react'
-import { TaskInfo } from '../../../common/activities/task_info'
+import { ActivityInfo, ActivityInfos } from '../../../common/activities/activity_infos'
 import { formatDate } from '../../../core/utils/dates'
 import type { TaskDetailsResponse } from '../../../data/activities/tasks_repository'
 import { nameOf } from '../../../data/records/record_values'
 import { S } from '../../../texts/l10n'
-import styles from './task_infos.module.css'
 
 // Two pages of a task with nothing but values.
 
@@ -12,7 +10,7 @@ export function GeneralInfo({ task }: { task: TaskDetailsResponse }) {
   const { metaData, description, dueDate, reminder } = task
   const named = (field: 'type' | 'status' | 'priority' | 'assignedTo') => nameOf(metaData, field, task[field])
   return (
-    <TaskInfos
+    <ActivityInfos
       missing={S.field_label_emptyTextData}
       values={[
         [S.taskDetail_label_description, description],
@@ -32,7 +30,7 @@ export function Internals({ task }: { task: TaskDetailsResponse }) {
   const { metaData, createdAt, updatedAt } = task
   const named = (field: 'createdBy' | 'updatedBy' | 'ownerId') => nameOf(metaData, field, task[field])
   return (
-    <TaskInfos
+    <ActivityInfos
       missing="_"
       values={[
         [S.editMeeting_internalsTitle_createdBy, named('createdBy')],
@@ -41,28 +39,9 @@ export function Internals({ task }: { task: TaskDetailsResponse }) {
         [S.editMeeting_internalsTitle_updatedAt, formatDate(updatedAt, MINUTE)],
       ]}
     >
-      <TaskInfo label={S.taskDetail_label_owner} value={named('ownerId') ?? ''} />
-    </TaskInfos>
+      <ActivityInfo label={S.taskDetail_label_owner} value={named('ownerId') ?? ''} />
+    </ActivityInfos>
   )
 }
 
 const MINUTE = 'yyyy-MM-dd hh:mm a'
-
-interface Props {
-  /** By their labels. */
-  values: readonly (readonly [string, string | undefined])[]
-  /** Stands in place of an empty value. */
-  missing: string
-  children?: ReactNode
-}
-
-function TaskInfos({ values, missing, children }: Props) {
-  return (
-    <dl className={styles.infos}>
-      {values.map(([label, value]) => (
-        <TaskInfo key={label} label={label} value={value?.trim() ? value : missing} />
-      ))}
-      {children}
-    </dl>
-  )
-}
