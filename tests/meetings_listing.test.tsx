@@ -28,11 +28,22 @@ test('the meetings come with the earliest first, and a tap opens the page of one
   await expect.element(page.getByRole('heading', { name: title })).toBeVisible()
 })
 
-test('meetings are sorted by their start alone', async () => {
+test('meetings can be sorted by their start alone, and filtered by six columns', async () => {
   const searches = await openMeetings()
   await button('Sort').click()
-  await expect.element(sheet.getByRole('radio')).toHaveLength(2)
+  await sheet.getByRole('combobox').first().click()
+  await expect.element(page.getByRole('option')).toHaveLength(1)
+  await page.getByRole('option', { name: 'From' }).click()
+  await sheet.getByRole('combobox').last().click()
+  await page.getByRole('option', { name: 'Descending' }).click()
+  await button('Apply').click()
+  await expect.poll(() => searches().at(-1)?.query).toMatchObject({ page: '1', sort: 'from,desc' })
+  await button('Filter').click()
+  await page.getByRole('combobox', { name: 'Search filter' }).click()
+  await expect.element(page.getByRole('option')).toHaveLength(6)
 })
+
+type Body = { jsonRule?: { rules: unknown[] } } | undefined
 
 test('a lead and a user with the same name are told apart by the filter, also when it is opened again', async () => {
   const found = ['user', 'lead'].map((entity) => ({
@@ -45,7 +56,7 @@ test('a lead and a user with the same name are told apart by the filter, also wh
     replies: { 'GET search/meeting-invitee/lookup': () => Response.json(found) },
   })
   const invitees = sheet.getByRole('combobox', { name: 'Invitees' })
-  const rules = () => (searches().at(-1)?.body as { jsonRule?: { rules: unknown[] } }).jsonRule?.rules
+  const rules = () => (searches().at(-1)?.body as Body)?.jsonRule?.rules
   const pick = async (kind: string) => {
     await invitees.click()
     await page.getByRole('group', { name: kind }).getByRole('option').click()
@@ -57,10 +68,17 @@ test('a lead and a user with the same name are told apart by the filter, also wh
   await pick('User')
   await button('Apply').click()
   await expect.poll(rules).toMatchObject([
-    { id: 'participants', operator: 'equal', field: 'participants', type: 'participants_lookup', value: found[0] },
+    {
+      id: 'participants',
+      operator: 'equal',
+      field: 'participants',
+      type: 'participants_lookup',
+      value: found[0],
+    },
   ])
   await button('Filter').click()
   await expect.element(invitees).toHaveValue('Ravi Menon')
+  await expect.element(invitees).toHaveAccessibleDescription('User')
   await pick('Lead')
   await button('Apply').click()
   await expect.poll(rules).toMatchObject([{ value: found[1] }])

@@ -22,6 +22,8 @@ export function InviteeLookup(props: Props) {
   useBlocState(labels)
   return (
     <Lookup
+      // People of different kinds may have the same name.
+      helperText={props.value && labels.getLabel(props.value.entity)}
       {...props}
       getOptions={(text) => repository.findInvitees(text)}
       toGroups={(found) =>

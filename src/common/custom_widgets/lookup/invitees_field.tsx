@@ -33,6 +33,12 @@ export function InviteesField({ invitees, relatedTo, onChanged, error }: Props) 
     onChanged([...invitees, invitee], relate(invitee, relatedTo))
   }
 
+  function addContact(contact: Invitee) {
+    // It was in the list that has closed.
+    place.current?.focus()
+    add(contact)
+  }
+
   async function remove(invitee: Invitee) {
     const others = relatedTo.filter((entity) => !isSameReference(referenceOf(entity), invitee))
     const isRelated = others.length < relatedTo.length
@@ -53,7 +59,7 @@ export function InviteesField({ invitees, relatedTo, onChanged, error }: Props) 
         onChanged={(picked) => picked && add(picked)}
         drawNothingFound={
           permissions.hasWriteAccess('contact')
-            ? (searched) => <AddToContact searched={searched} onContactAdded={add} />
+            ? (searched) => <AddToContact searched={searched} onContactAdded={addContact} />
             : undefined
         }
         error={error}
