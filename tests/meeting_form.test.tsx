@@ -33,7 +33,9 @@ async function planMeeting(options: Options = {}) {
   const closed = navigator.open('home/meeting_form', { relatedTo: lead })
   await expect.element(title).toBeVisible()
   const getSaved = () =>
-    sent.filter(({ request }) => request === 'POST meetings/').map(({ body }) => body as Record<string, unknown>)
+    sent
+      .filter(({ request }) => request === 'POST meetings/')
+      .map(({ body }) => body as Record<string, unknown>)
   return { lead, closed, sent, getSaved }
 }
 

@@ -26,6 +26,8 @@ export const editMeeting_title_internals = 'Internals'
 export const inviteeItem_label_organizer = 'Organizer'
 export const inviteeItem_label_rsvpMaybe = 'May be'
 export const inviteeItem_label_rsvpPending = 'Pending'
+export const inviteesField_label_invitees = 'Invitees'
+export const inviteesField_label_noEmail = 'No Email found'
 export const inviteesSheet_label_participants = (count: number) => `Participants (${count})`
 export const meetingDetails_buttonLabel_updateResponse = 'Update Response'
 export const meetingDetails_label_date = 'Date'
