@@ -22,14 +22,16 @@ const invitees = page.getByRole('list', { name: 'Invitees' })
 const related = page.getByRole('list', { name: 'Related to' })
 const repository = new MeetingsRepository()
 
+const EMAILS = [{ value: 'office@example.com' }, { value: 'home@example.com', primary: true }]
+
 type Options = NonNullable<Parameters<typeof openApp>[1]>
 
 /** Opens the form of a new meeting with the first lead. */
 async function planMeeting(options: Options = {}) {
   const sent = await openApp('home', options)
   const [first] = (await new LeadsRepository().search()).content
-  const { id, firstName, lastName, emails } = first as NonNullable<typeof first>
-  const lead = { kind: 'lead' as const, id, name: `${firstName} ${lastName}`, emails: emails ?? [] }
+  const { id, firstName, lastName } = first as NonNullable<typeof first>
+  const lead = { kind: 'lead' as const, id, name: `${firstName} ${lastName}`, emails: EMAILS }
   const closed = navigator.open('home/meeting_form', { relatedTo: lead })
   await expect.element(title).toBeVisible()
   const getSaved = () =>
@@ -69,7 +71,7 @@ test('a meeting with a lead needs a title and nothing else', async () => {
     from: expect.stringMatching(/^\d{4}-\d\d-\d\d \d\d:[03]0:00.000Z$/),
     to: expect.any(String),
     timezone: expect.any(Object),
-    participants: [expect.objectContaining({ id: String(lead.id), entity: 'lead' })],
+    participants: [{ id: String(lead.id), entity: 'lead', name: lead.name, email: 'home@example.com' }],
     relatedTo: [{ id: String(lead.id), entity: 'lead', name: lead.name }],
   })
 })
@@ -95,4 +97,74 @@ test.each([
   await editMeeting('Show the samples')
   await expect.element(day).toHaveValue(date)
   await expect.element(page.getByText(shown, { exact: true })).toBeVisible()
+})
+
+test.each([
+  ['Australia/Sydney', '2030-03-05', '2030-03-04 13:00', '2030-03-05 13:00'],
+  ['America/Los_Angeles', '2030-03-05', '2030-03-05 08:00', '2030-03-06 08:00'],
+  // This day has 23 hours.
+  ['America/New_York', '2031-03-09', '2031-03-09 05:00', '2031-03-10 04:00'],
+])('in %s, all of %s is from %s to %s', async (name, date, start, end) => {
+  await travelTo(name)
+  const { closed, getSaved } = await planMeeting()
+  await title.fill('Trade fair')
+  await allDay.click()
+  await expect.element(from).toBeDisabled()
+  await expect.element(to).toBeDisabled()
+  await day.fill(date)
+  await button('Save').click()
+  await closed
+  expect(getSaved()).toMatchObject([{ allDay: true, from: `${start}:00.000Z`, to: `${end}:00.000Z` }])
+  await travelTo('Asia/Calcutta')
+  await editMeeting('Trade fair')
+  await expect.element(day).toHaveValue(date)
+  await expect.element(allDay).toBeChecked()
+})
+
+test('another zone keeps the moments, and the note tells them by the phone', async () => {
+  await travelTo('Asia/Calcutta')
+  const { closed, getSaved } = await planMeeting()
+  await title.fill('Show the samples')
+  await day.fill('2030-06-03')
+  await from.fill('04:00')
+  await zone.click()
+  await page.getByRole('combobox', { name: 'Search' }).fill('new_york')
+  await page.getByRole('option', { name: 'America/New_York' }).click()
+  await expect.element(day).toHaveValue('2030-06-02')
+  await expect.element(from).toHaveValue('18:30')
+  const note = /from '03 Jun 2030, 04:00 AM to 03 Jun 2030, 04:30 AM' in your calendar \[UTC\+05:30 \(IST\)\]/
+  await expect.element(zone).toHaveAccessibleDescription(note)
+  await to.fill('00:00')
+  await button('Save').click()
+  await closed
+  expect(getSaved()).toMatchObject([
+    {
+      from: '2030-06-02 22:30:00.000Z',
+      to: '2030-06-03 04:00:00.000Z',
+      timezone: { name: 'America/New_York' },
+    },
+  ])
+})
+
+test('a skipped time is mended in the input at once, also when nothing else changes', async () => {
+  await travelTo('America/New_York')
+  await planMeeting()
+  await day.fill('2031-03-09')
+  await from.fill('03:30')
+  await from.fill('02:30')
+  await expect.element(from).toHaveValue('03:30')
+})
+
+test('days and times that are over are refused', async () => {
+  const { closed, getSaved } = await planMeeting()
+  await title.fill('Show the samples')
+  const today = Temporal.Now.plainDateISO()
+  await day.fill(`${today.subtract({ days: 1 })}`)
+  await expect.element(page.getByText('Meeting cannot be before today')).toBeVisible()
+  await button('Save').click()
+  await expect.element(page.getByText('1 error')).toBeVisible()
+  await day.fill(`${today.add({ days: 1 })}`)
+  await button('Save').click()
+  await closed
+  expect(getSaved()).toHaveLength(1)
 })

@@ -1,5 +1,8 @@
+import { S } from '../../texts/l10n'
 import {
   CommunicationSectionIcon,
+  ContactsIcon,
+  InfoIcon,
   InternalSectionIcon,
   LocationSectionIcon,
   OtherSectionIcon,
@@ -21,6 +24,8 @@ const ICONS: Record<string, typeof ProfessionalSectionIcon> = {
   Communication: CommunicationSectionIcon,
   Location: LocationSectionIcon,
   Social: SocialSectionIcon,
+  [S.meetingForm_section_basicInfo]: InfoIcon,
+  [S.meetingForm_section_invitees]: ContactsIcon,
 }
 
 /** The heading of a section of fields. The service names the sections, so there may be others than these. */

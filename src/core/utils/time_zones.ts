@@ -16,10 +16,14 @@ export function getTimezoneAwareDateTime(dateTime: DateTime, timeZoneName?: stri
   return dateTime.withTimeZone(known(timeZoneName) ?? dateTime.timeZoneId)
 }
 
-export const isKnownTimezone = (name: string): boolean => known(name) !== undefined
+/** One name for each zone that the phone knows. To ask about hundreds of zones one by one takes too long for a tap. */
+const zoneNames = new Set(Intl.supportedValuesOf('timeZone'))
+
+export const isKnownTimezone = (name: string): boolean => zoneNames.has(name) || known(name) !== undefined
 
 /** Whether both names mean the same clocks: a phone may call Asia/Calcutta Asia/Kolkata. */
 export function isSameTimezone(one: string, other: string): boolean {
+  if (one === other || (zoneNames.has(one) && zoneNames.has(other))) return one === other
   const [zone, otherZone] = [known(one), known(other)]
   const now = Temporal.Now.zonedDateTimeISO()
   return (

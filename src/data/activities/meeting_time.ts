@@ -32,7 +32,10 @@ export const getKnownTimezones = (timezones: readonly IdStore[]) =>
 /** The account's entry for the phone's zone. */
 export function findPhoneTimezone(timezones: readonly IdStore[]): IdStore {
   const phone = Temporal.Now.timeZoneId()
-  return timezones.find(({ name }) => isSameTimezone(name, phone)) ?? { id: 372, name: 'Asia/Calcutta' }
+  return (
+    timezones.find(({ name }) => name === phone) ??
+    timezones.find(({ name }) => isSameTimezone(name, phone)) ?? { id: 372, name: 'Asia/Calcutta' }
+  )
 }
 
 // The inputs of a form change one part of a meeting's time. Each gives the whole time that follows from it.
