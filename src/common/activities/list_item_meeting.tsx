@@ -1,23 +1,44 @@
+import type { ReactNode } from 'react'
 import { useBloc } from '../../core/bloc/provide'
 import { navigator } from '../../core/navigation/navigator'
 import { useClock } from '../../core/utils/clock'
 import { formatDate } from '../../core/utils/dates'
 import { getInitials } from '../../core/utils/strings'
-import { getInvitee, isConducted, type Meeting } from '../../data/activities/meeting'
+import { getInvitee, isConducted, isOrganiser, type Meeting } from '../../data/activities/meeting'
+import { isMultiDay, toShownTime } from '../../data/activities/meeting_time'
 import { S } from '../../texts/l10n'
 import { UserBloc } from '../blocs/user_bloc'
 import { CircularBoxedText } from '../custom_widgets/circular_boxed_text'
+import { ANSWERS } from './answers'
 import { InviteesBottomSheet } from './invitees_bottom_sheet'
 import styles from './list_item_meeting.module.css'
 
-/** A meeting as a row of a list. */
-export function ListItemMeeting({ meeting }: { meeting: Meeting }) {
+interface Props {
+  meeting: Meeting
+  /** Stands beside the title. */
+  menu?: ReactNode
+}
+
+/** A meeting as a row of a list. A tap opens its page. */
+export function ListItemMeeting({ meeting, menu }: Props) {
   const { id, title, owner } = meeting
+  const name = title || `#${id}`
   return (
-    <article aria-label={title || `#${id}`} className={styles.row}>
+    <article aria-label={name} className={styles.row}>
       <CircularBoxedText text={getInitials(owner?.name ?? '')} />
       <div className={styles.lines}>
-        <h3>{title}</h3>
+        <div className={styles.head}>
+          <h3>
+            <button
+              type="button"
+              className={styles.opener}
+              onClick={() => navigator.open('home/meeting_details', { id, name: title })}
+            >
+              <span>{name}</span>
+            </button>
+          </h3>
+          {menu}
+        </div>
         <Participants meeting={meeting} />
         <AnswerAndState meeting={meeting} />
         <Timing meeting={meeting} />
@@ -27,7 +48,7 @@ export function ListItemMeeting({ meeting }: { meeting: Meeting }) {
 }
 
 function Participants({ meeting }: { meeting: Meeting }) {
-  const [first, ...others] = meeting.invitees
+  const [first, ...others] = meeting.participants
   if (!first) return
   const { name } = first
   const texts = [name, S.meetingItem_label_twoInvitees(name)]
@@ -42,25 +63,19 @@ function Participants({ meeting }: { meeting: Meeting }) {
   )
 }
 
-const ANSWERS = {
-  yes: S.meetingItem_label_rsvpYes,
-  no: S.meetingItem_label_rsvpNo,
-  may_be: S.meetingItem_label_rsvpMaybe,
-  undefined: S.meetingItem_label_rsvpNoResponse,
-}
-
 /** The user's answer to the invitation, and whether the meeting is over or cancelled. */
 function AnswerAndState({ meeting }: { meeting: Meeting }) {
   const user = useBloc(UserBloc)
+  const isOwn = isOrganiser(meeting, user.getUserId())
   const isOver = useClock(() => isConducted(meeting))
   const isCancelled = meeting.status === 'cancelled'
   const state = isCancelled
     ? S.meetingItem_label_statusCancelled
     : isOver && S.meetingItem_label_statusConducted
-  if (meeting.isOrganiser && !state) return
+  if (isOwn && !state) return
   return (
     <p className={styles.bubble}>
-      {!meeting.isOrganiser && (
+      {!isOwn && (
         <>
           <b>{S.meetingItem_label_rsvp}</b>
           {ANSWERS[getInvitee(meeting, user.getUserId())?.rsvp ?? 'undefined']}
@@ -72,17 +87,14 @@ function AnswerAndState({ meeting }: { meeting: Meeting }) {
 }
 
 function Timing({ meeting }: { meeting: Meeting }) {
-  const { from, to, allDay, isMultiDay } = meeting
+  const time = toShownTime(meeting.time)
   const range = (pattern: string) =>
-    [from, to]
-      .filter((moment) => moment !== undefined)
-      .map((moment) => formatDate(moment, pattern))
-      .join(' - ')
-  if (isMultiDay) return <time>{range('dd MMM yyyy (hh:mm a)')}</time>
+    [time.start, time.end].map((moment) => formatDate(moment, pattern)).join(' - ')
+  if (isMultiDay(time)) return <time>{range('dd MMM yyyy (hh:mm a)')}</time>
   return (
     <time>
-      {formatDate(from, 'dd MMM yyyy ')}
-      <b>{allDay ? S.meetingItem_label_timeFullDayEvent : `(${range('hh:mm a')})`}</b>
+      {formatDate(time.start, 'dd MMM yyyy ')}
+      <b>{time.isAllDay ? S.meetingItem_label_timeFullDayEvent : `(${range('hh:mm a')})`}</b>
     </time>
   )
 }

@@ -16,6 +16,19 @@ export function getTimezoneAwareDateTime(dateTime: DateTime, timeZoneName?: stri
   return dateTime.withTimeZone(known(timeZoneName) ?? dateTime.timeZoneId)
 }
 
+export const isKnownTimezone = (name: string): boolean => known(name) !== undefined
+
+/** Whether both names mean the same clocks: a phone may call Asia/Calcutta Asia/Kolkata. */
+export function isSameTimezone(one: string, other: string): boolean {
+  const [zone, otherZone] = [known(one), known(other)]
+  const now = Temporal.Now.zonedDateTimeISO()
+  return (
+    zone !== undefined &&
+    otherZone !== undefined &&
+    now.withTimeZone(zone).equals(now.withTimeZone(otherZone))
+  )
+}
+
 function known(timeZoneName?: string): string | undefined {
   try {
     return timeZoneName && Temporal.Now.zonedDateTimeISO(timeZoneName).timeZoneId

@@ -1,61 +1,139 @@
-import { type DateTime, toDateTime } from '../../core/utils/dates'
+import * as v from 'valibot'
+import { toDateTime } from '../../core/utils/dates'
+import { flag, int, listOf, memberOf, text } from '../../core/utils/models'
 import { getTimezoneAwareDateTime } from '../../core/utils/time_zones'
-import { isSameReference } from '../records/entity_type'
-import type { MeetingResponse, ParticipantResponse } from './meetings_repository'
+import { ENTITY_TYPES, isSameReference } from '../records/entity_type'
+import { type EntityLookupResponse, FieldListValueItem, IdStore } from '../records/record_values'
+import type { MeetingTime } from './meeting_time'
 
-/** A meeting as lists show it. An all-day one has the days of its own zone, any other those of the phone's. */
-export interface Meeting extends Pick<MeetingResponse, 'id' | 'title' | 'owner' | 'status' | 'allDay'> {
-  from?: DateTime
-  to?: DateTime
-  /** Whether it ends on another day than it begins. */
-  isMultiDay: boolean
-  /** Whether the signed-in user owns it. */
-  isOrganiser: boolean
-  invitees: readonly Invitee[]
+/** The answers to an invitation. */
+export type Rsvp = v.InferOutput<typeof Rsvp>
+const Rsvp = memberOf(['yes', 'no', 'may_be', 'undefined'])
+
+/** A person or record that takes part in a meeting. */
+export type Invitee = v.InferOutput<typeof Participant> & { isOrganiser: boolean }
+const Participant = v.pipe(
+  v.object({
+    id: int,
+    entity: memberOf(ENTITY_TYPES),
+    name: text,
+    email: text,
+    rsvpResponse: Rsvp,
+    rsvpMessage: text,
+  }),
+  v.transform(({ rsvpResponse: rsvp, ...person }) => ({ ...person, rsvp })),
+)
+
+/** A person or record that can be invited. */
+export const InvitableResponse = v.pipe(
+  v.object({ id: int, entity: memberOf(ENTITY_TYPES), name: text, emails: listOf(FieldListValueItem) }),
+  v.transform((record) => toInvitee(record)),
+)
+
+/** Invites a person or record, at the primary address. */
+export function toInvitee(
+  record: Pick<Invitee, 'id' | 'entity' | 'name'> & { emails: readonly FieldListValueItem[] },
+): Invitee {
+  const { id, entity, name, emails } = record
+  const email = String(emails.find(({ primary }) => primary)?.value ?? '')
+  return { id, entity, name, email, rsvp: 'undefined', rsvpMessage: '', isOrganiser: false }
 }
 
-export interface Invitee extends Omit<ParticipantResponse, 'rsvpResponse'> {
-  /** The answer to the invitation. */
-  rsvp: ParticipantResponse['rsvpResponse']
-  isOrganiser: boolean
-}
+/** A meeting as the service sends it, in lists and alone. */
+export type Meeting = v.InferOutput<typeof Meeting>
+export const Meeting = v.pipe(
+  v.object({
+    id: int,
+    title: text,
+    status: memberOf(['scheduled', 'cancelled', 'deleted', 'undefined']),
+    owner: v.optional(IdStore),
+    allDay: flag,
+    from: v.string(),
+    to: v.string(),
+    timezone: v.optional(IdStore, { name: '' }),
+    location: v.optional(v.string()),
+    description: v.optional(v.string()),
+    participants: listOf(Participant),
+    relatedTo: listOf(v.object({ id: int, entity: text, name: text })),
+    /** Only a meeting that was asked for alone has these. */
+    createdAt: v.optional(v.string()),
+    updatedAt: v.optional(v.string()),
+    createdBy: v.optional(IdStore),
+    updatedBy: v.optional(IdStore),
+  }),
+  v.transform(({ allDay, from, to, timezone, participants, relatedTo, ...meeting }) => ({
+    ...meeting,
+    time: toMeetingTime(allDay, from, to, timezone),
+    participants: participants.map(
+      (person): Invitee => ({
+        ...person,
+        isOrganiser: isSameReference(person, { entity: 'user', id: meeting.owner?.id }),
+      }),
+    ),
+    relatedTo: relatedTo.map(
+      ({ id, entity, name }): EntityLookupResponse => ({
+        targetEntityId: id,
+        targetEntityType: entity,
+        targetEntityName: name,
+      }),
+    ),
+  })),
+)
 
-export function toMeeting(meeting: MeetingResponse, userId?: number): Meeting {
-  const { id, title, owner, status, allDay, timezone, participants } = meeting
-  const [from, to] = [meeting.from, meeting.to].map((moment) => {
+function toMeetingTime(isAllDay: boolean, from: string, to: string, timezone: IdStore): MeetingTime {
+  const [start, end] = [from, to].map((moment) => {
     const dateTime = toDateTime(moment)
-    return dateTime && allDay ? getTimezoneAwareDateTime(dateTime, timezone?.name) : dateTime
-  })
+    if (!dateTime) throw new RangeError('A meeting without a time')
+    return getTimezoneAwareDateTime(dateTime, timezone.name)
+  }) as [MeetingTime['start'], MeetingTime['end']]
+  return { start, end, isAllDay, timezone }
+}
+
+/** The part of a meeting that a form adds or edits. */
+export type MeetingDraft = Pick<
+  Meeting,
+  'title' | 'time' | 'location' | 'description' | 'participants' | 'relatedTo'
+>
+
+/** Whether the user owns the meeting. */
+export const isOrganiser = ({ owner }: Pick<Meeting, 'owner'>, userId?: number): boolean =>
+  owner?.id !== undefined && owner.id === userId
+
+/** The user among the people who are invited. */
+export const getInvitee = ({ participants }: Meeting, userId?: number): Invitee | undefined =>
+  participants.find((invitee) => isSameReference(invitee, { entity: 'user', id: userId }))
+
+/** Whether the meeting is over. */
+export const isConducted = ({ time }: Meeting): boolean => time.end.epochMilliseconds < Date.now()
+
+/** The body that adds or edits a meeting. */
+export function writeMeeting({ title, time, location, description, participants, relatedTo }: MeetingDraft) {
   return {
-    id,
     title,
-    owner,
-    status,
-    allDay,
-    from,
-    to,
-    isMultiDay: from !== undefined && to !== undefined && !isOnOneDay(from, to),
-    isOrganiser: owner?.id !== undefined && owner.id === userId,
-    invitees: participants.map(({ rsvpResponse, ...person }) => ({
-      ...person,
-      rsvp: rsvpResponse,
-      isOrganiser: isSameReference(person, { entity: 'user', id: owner?.id }),
+    allDay: time.isAllDay,
+    from: writeMoment(time.start),
+    to: writeMoment(time.end),
+    timezone: time.timezone,
+    participants: participants.map(({ id, entity, name, email }) => ({
+      id: String(id),
+      entity,
+      name,
+      ...(email && { email }),
+    })),
+    // A key that is undefined would go out as null.
+    ...(location !== undefined && { location }),
+    ...(description !== undefined && { description }),
+    relatedTo: relatedTo.map(({ targetEntityId, targetEntityName, targetEntityType }) => ({
+      id: String(targetEntityId),
+      name: targetEntityName,
+      entity: targetEntityType?.toLowerCase(),
     })),
   }
 }
 
-/** An end at midnight belongs to the day before. */
-function isOnOneDay(from: DateTime, to: DateTime): boolean {
-  const lastMoment = to.subtract({ milliseconds: 1 })
-  return to.equals(from) || lastMoment.toPlainDate().equals(from.toPlainDate())
-}
-
-/** Whether the meeting is over. */
-export function isConducted({ allDay, from, to }: Meeting): boolean {
-  const end = to ?? (allDay ? from?.add({ days: 1 }).startOfDay() : undefined)
-  return end !== undefined && end.epochMilliseconds < Date.now()
-}
-
-/** The user among the people who are invited. */
-export const getInvitee = ({ invitees }: Meeting, userId?: number): Invitee | undefined =>
-  invitees.find((invitee) => isSameReference(invitee, { entity: 'user', id: userId }))
+/** "2030-03-04 22:00:00.000Z" */
+const writeMoment = (moment: MeetingTime['start']) =>
+  moment
+    .toInstant()
+    .toString({ fractionalSecondDigits: moment.microsecond ? 6 : 3 })
+    .replace('T', ' ')

@@ -1,32 +1,28 @@
-import * as v from 'valibot'
-import { flag, int, listOf, memberOf, text } from '../../core/utils/models'
-import { BaseApiService } from '../network/base_api_service'
-import { ENTITY_TYPES, type EntityType } from '../records/entity_type'
-import { IdStore, pageOf } from '../records/record_values'
+import { listOf } from '../../core/utils/models'
+import { BaseApiService, encoded } from '../network/base_api_service'
+import type { EntityType } from '../records/entity_type'
+import { pageOf } from '../records/record_values'
 import { PAGE_SIZE, type Search } from '../records/records_repository'
 import { type JsonRule, writeRule } from '../records/search'
+import {
+  InvitableResponse,
+  type Invitee,
+  Meeting,
+  type MeetingDraft,
+  type Rsvp,
+  writeMeeting,
+} from './meeting'
 
-export type ParticipantResponse = v.InferOutput<typeof ParticipantResponse>
-const ParticipantResponse = v.object({
-  id: v.optional(int),
-  entity: memberOf(ENTITY_TYPES),
-  name: text,
-  email: text,
-  rsvpResponse: memberOf(['yes', 'no', 'may_be', 'undefined']),
-})
-
-export type MeetingResponse = v.InferOutput<typeof MeetingResponse>
-const MeetingResponse = v.object({
-  id: int,
-  title: text,
-  owner: v.optional(IdStore),
-  status: memberOf(['scheduled', 'cancelled', 'deleted', 'undefined']),
-  allDay: flag,
-  from: v.optional(v.string()),
-  to: v.optional(v.string()),
-  timezone: v.optional(IdStore),
-  participants: listOf(ParticipantResponse),
-})
+/** What a user answers to an invitation. */
+export interface RsvpUpdate {
+  meetingId: number
+  /** The user's id. */
+  participantId: number
+  /** 'undefined' for a message without an answer. */
+  rsvp: Rsvp
+  notifyOrganiser: boolean
+  rsvpMessage: string
+}
 
 export class MeetingsRepository extends BaseApiService {
   /** Pages are counted from 1. */
@@ -35,8 +31,39 @@ export class MeetingsRepository extends BaseApiService {
     return this.send('POST', 'meetings/search', {
       query: { size, page, sort: `${by},${order}` },
       body: { jsonRule: jsonRule && writeRule(jsonRule) },
-      reply: pageOf(MeetingResponse),
+      reply: pageOf(Meeting),
     })
+  }
+
+  getDetails(id: number): Promise<Meeting> {
+    return this.send('GET', encoded`meetings/${id}`, { reply: Meeting })
+  }
+
+  async save(meeting: MeetingDraft): Promise<void> {
+    await this.send('POST', 'meetings/', { body: writeMeeting(meeting) })
+  }
+
+  async edit(id: number, meeting: MeetingDraft): Promise<void> {
+    await this.send('PUT', encoded`meetings/${id}`, { body: writeMeeting(meeting) })
+  }
+
+  async cancel(id: number): Promise<void> {
+    await this.send('POST', encoded`meetings/${id}/cancel`)
+  }
+
+  async delete(id: number): Promise<void> {
+    await this.send('DELETE', encoded`meetings/${id}`)
+  }
+
+  async updateRsvp({ meetingId, participantId: id, rsvp, ...answer }: RsvpUpdate): Promise<void> {
+    const rsvpResponse = rsvp === 'undefined' ? '' : rsvp.toUpperCase()
+    await this.send('POST', encoded`meetings/${meetingId}/rsvp`, { body: { rsvpResponse, ...answer, id } })
+  }
+
+  /** Users, leads and contacts with this text in their name or address. */
+  findInvitees(searched: string): Promise<Invitee[]> {
+    const query = { q: `key:${searched}` }
+    return this.send('GET', 'search/meeting-invitee/lookup', { query, reply: listOf(InvitableResponse) })
   }
 }
 
