@@ -5,8 +5,12 @@ export const activityFeedTab_label_notes = 'Notes'
 export const activityFeedTab_label_tasks = 'Tasks'
 export const cancelMeetingAlert_message_cancel = (title: string) =>
   `Are you sure, you want to cancel the meeting "${title}"?`
+export const dayEventField_error_beforeNow = "'From' time cannot be before current time"
+export const dayEventField_error_beforeToday = 'Meeting cannot be before today'
 export const dayEventField_label_allDayEvent = 'All day event'
 export const dayEventField_timeLabel_timeType = (end: string) => `Time ${end}*`
+export const dayEventField_timeLabel_from = '(from)'
+export const dayEventField_timeLabel_to = '(to)'
 export const deleteMeetingAlert_message_delete = (title: string) =>
   `Are you sure, you want to delete the meeting "${title}"?`
 export const editMeeting_internalsTitle_createdAt = 'Created at'
@@ -22,6 +26,8 @@ export const editMeeting_title_internals = 'Internals'
 export const inviteeItem_label_organizer = 'Organizer'
 export const inviteeItem_label_rsvpMaybe = 'May be'
 export const inviteeItem_label_rsvpPending = 'Pending'
+export const inviteesField_label_invitees = 'Invitees'
+export const inviteesField_label_noEmail = 'No Email found'
 export const inviteesSheet_label_participants = (count: number) => `Participants (${count})`
 export const meetingDetails_buttonLabel_updateResponse = 'Update Response'
 export const meetingDetails_label_date = 'Date'
@@ -34,6 +40,12 @@ export const meetingDetails_tab_invitees = 'Invitees'
 export const meetingDetails_text_allDay = (start: string, end: string) => `${start} to ${end}`
 export const meetingDetails_text_phoneTime = (time: string, offset: string) => `${time} [${offset}]`
 export const meetingFormScreen_label_addMeeting = 'Add Meeting'
+export const meetingForm_error_titleLength = 'Enter the value having a length between 3 - 255'
+export const meetingForm_label_date = 'Date*'
+export const meetingForm_label_relatedTo = 'Related to'
+export const meetingForm_label_title = 'Title*'
+export const meetingForm_section_basicInfo = 'Basic info'
+export const meetingForm_section_invitees = 'Invitees*'
 export const meetingItem_button_options = 'Meeting options'
 export const meetingItem_label_invitees = (invitee: string, others: number) => `${invitee} & ${others} others`
 export const meetingItem_label_rsvp = 'RSVP : '

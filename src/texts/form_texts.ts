@@ -2,6 +2,14 @@
 
 export const addTaskScreen_label_addTask = 'Add Task'
 export const addTaskScreen_label_task = 'Task'
+export const addToContact_buttonLabel_add = 'ADD CONTACT'
+export const addToContact_buttonLabel_open = 'Add to Contacts'
+export const addToContact_error_invalidEmail = 'This field requires a valid email address.'
+export const addToContact_label_email = 'Email*'
+export const addToContact_label_firstName = 'First name*'
+export const addToContact_label_lastName = 'Last Name*'
+export const addToContact_label_nothingFound = (searched: string) => `Sorry no result found for ${searched}`
+export const addToContact_title = 'Add to contacts'
 export const countrySelector_label_code = 'Code'
 export const countrySelector_title = 'Select phone code'
 export const convertToEntity_deal_label_info = 'Info'

@@ -32,6 +32,14 @@ export function PendingTasks() {
   )
 }
 
+export function Meetings() {
+  return (
+    <FeedPane>
+      <ActivityFeed first="meeting" status="all" />
+    </FeedPane>
+  )
+}
+
 function FeedPane({ children }: { children: ReactNode }) {
   const { kind } = useBloc(RecordDetailsBloc)
   const navigation = useBloc(EntityDetailsNavigationBloc)
@@ -58,7 +66,7 @@ export function ActivityFeed({ first, ...props }: Props) {
   useBlocState(useBloc(PermissionsBloc))
   const [selected, select] = useState(first)
   const [status, setStatus] = useState(props.status)
-  useNewNote(record, () => select('note'))
+  useNewActivity(record, select)
 
   const rights = record.getRights()
   const tabs: (DetailTab<FeedKind> & { isAllowed: boolean })[] = [
@@ -94,13 +102,14 @@ export function ActivityFeed({ first, ...props }: Props) {
   )
 }
 
-function useNewNote({ kind, id }: RecordDetailsBloc, onAdded: () => void): void {
+/** Tells of a new note or meeting on the record. */
+function useNewActivity({ kind, id }: RecordDetailsBloc, onAdded: (activity: FeedKind) => void): void {
   const changes = useBloc(RecordChangesBloc)
   const added = useEffectEvent(onAdded)
   useEffect(
     () =>
       changes.listen((change) => {
-        if (same(change?.notedOn, { kind, id })) added()
+        if (same(change?.addedTo, { kind, id })) added(change?.kind === 'meeting' ? 'meeting' : 'note')
       }),
     [changes, kind, id],
   )

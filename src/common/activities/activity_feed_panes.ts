@@ -7,3 +7,4 @@ const load = () => import('./activity_feed')
 export const activityFeed: LoadPane = async () => ({ default: (await load()).AllActivities })
 export const recentNotes = activityFeed
 export const pendingTasks: LoadPane = async () => ({ default: (await load()).PendingTasks })
+export const meetings: LoadPane = async () => ({ default: (await load()).Meetings })

@@ -31,7 +31,7 @@ function Notes(record: NotedRecord) {
     <FeedRows
       kind="note"
       rows={useBloc(NotesBloc)}
-      comesFirst={({ notedOn }) => same(notedOn, record)}
+      comesFirst={({ addedTo }) => same(addedTo, record)}
       label={S.activityFeedTab_label_notes}
       emptyTitle={S.notesListing_label_noNotesFound}
       emptyMessage={S.notesListing_label_noNotesMessage(label)}

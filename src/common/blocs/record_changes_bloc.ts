@@ -7,8 +7,8 @@ export interface RecordChange {
   id?: number
   /** Where more is known than that the record was saved. */
   event?: 'completed' | 'deleted'
-  /** The record that a new note was written on. */
-  notedOn?: { kind: EntityType; id: number }
+  /** The record that a new note or meeting is about. */
+  addedTo?: { kind: EntityType; id: number }
 }
 
 /** Records of these kinds show names, counts and totals of one another. */

@@ -15,9 +15,11 @@ interface Question {
 }
 
 /** Asks before something that can't be undone. Only the positive button says yes: Back and a tap beside it don't. */
-export async function confirm(question: Question): Promise<boolean> {
-  return (await navigator.push<true>(<ConfirmationAlert {...question} />, 'overlay')) ?? false
-}
+export const confirm = async (question: Question): Promise<boolean> => (await ask(question)) ?? false
+
+/** Asks what to do. Undefined when the user does neither. */
+export const ask = (question: Question): Promise<boolean | undefined> =>
+  navigator.push<boolean>(<ConfirmationAlert {...question} />, 'overlay')
 
 function ConfirmationAlert({
   title = S.removeInviteeAlert_label_confirmation,
@@ -34,7 +36,7 @@ function ConfirmationAlert({
       <h2 id={route.titleId}>{title}</h2>
       <p>{message}</p>
       <footer>
-        <Button {...shape} look="stroked" label={negativeButtonLabel} onPressed={() => route.close()} />
+        <Button {...shape} look="stroked" label={negativeButtonLabel} onPressed={() => route.close(false)} />
         {hasPositiveButton && (
           <Button
             {...shape}

@@ -2,7 +2,7 @@ import type { IconNode } from 'lucide'
 import { navigator } from '../../core/navigation/navigator'
 import type { RecordKind } from '../../data/records/records_repository'
 import { S } from '../../texts/l10n'
-import { activityFeed } from '../activities/activity_feed_panes'
+import { activityFeed, meetings } from '../activities/activity_feed_panes'
 import type { PermissionsBloc } from '../blocs/permissions_bloc'
 import type { RecordRights } from '../blocs/record_rights'
 import type { Communications } from '../communication/use_communication'
@@ -13,6 +13,7 @@ import {
   ConvertedIcon,
   EditIcon,
   EmailIcon,
+  MeetingsIcon,
   MessageIcon,
   NoteIcon,
   ReassignIcon,
@@ -105,6 +106,17 @@ const REASSIGN: Activity = {
     if (await navigator.open('home/reassign_entity', record.getReference())) record.mayBeGone = true
   },
 }
+const MEETING: Activity = {
+  label: S.activitySheet_label_meeting,
+  icon: MeetingsIcon,
+  kinds: ['lead'],
+  isAllowed: (rights, record) => !record.isConverted() && rights.hasMeetingAccess(),
+  async start({ record, navigation, closeSheet }) {
+    closeSheet()
+    const relatedTo = { ...record.getReference(), emails: record.data?.emails ?? [] }
+    if (await navigator.open('home/meeting_form', { relatedTo })) navigation.select(meetings)
+  },
+}
 const CONVERT: Activity = {
   label: S.activitySheet_label_convert,
   icon: ConvertedIcon,
@@ -144,7 +156,7 @@ interface Section {
 
 /** The sections of the sheet, in their order. */
 const SECTIONS: readonly Section[] = [
-  { title: S.activitySheet_label_activity, activities: [NOTES, TASKS, REASSIGN, CONVERT] },
+  { title: S.activitySheet_label_activity, activities: [NOTES, TASKS, REASSIGN, MEETING, CONVERT] },
   { title: S.activitySheet_label_communications, activities: [WHATSAPP, CALL, EMAIL, MESSAGE] },
   { title: S.activitySheet_label_actions, activities: [EDIT] },
 ]

@@ -76,7 +76,7 @@ function noneToSee(error: unknown): Entity[] {
 }
 
 /** Waits for the profile, and asks for it again if it has failed before. */
-async function getUserId(user: UserBloc): Promise<number> {
+export async function getUserId(user: UserBloc): Promise<number> {
   await user.getUserData()
   if (user.state.kind === 'Error') throw user.state.error
   return user.getUserId() as number

@@ -12,7 +12,7 @@ interface Requests<Saved> {
 
 interface Recovery {
   /** Called when the form opens, so that the first save needn't wait for it. */
-  prepare(): Promise<unknown>
+  prepare?(): Promise<unknown>
   /** Gives the id of the record that holds these values, if there is one. */
   find(sent: Entity): Promise<number | undefined>
   edit(id: number, entity: Entity): Promise<unknown>
@@ -21,8 +21,11 @@ interface Recovery {
 /** The connection broke before the answer came. The record may have been saved all the same. */
 export class UnansweredException extends Error {}
 
+/** What a save gives. Of a record that was found again, only the id is known. */
+type Outcome<Saved> = Saved | { id: number }
+
 /** Sends a form, whatever it is for. However often and whenever the user saves, no record is there twice. */
-export class SaveEntityBloc<Saved> extends RequestBloc<Saved | undefined> {
+export class SaveEntityBloc<Saved> extends RequestBloc<Outcome<Saved>> {
   /** The values that were sent without an answer, the last ones first: one new record may hold any of them. */
   readonly #unanswered: Entity[] = []
   #mayBeSaved = false
@@ -36,7 +39,7 @@ export class SaveEntityBloc<Saved> extends RequestBloc<Saved | undefined> {
   }
 
   override start(): void {
-    this.requests.recovery?.prepare()
+    this.requests.recovery?.prepare?.()
   }
 
   /** Whether the form was sent, and nobody knows yet what came of it. */
@@ -56,7 +59,7 @@ export class SaveEntityBloc<Saved> extends RequestBloc<Saved | undefined> {
     super.stop()
   }
 
-  async #save(getEntity: () => Promise<Entity>): Promise<Saved | undefined> {
+  async #save(getEntity: () => Promise<Entity>): Promise<Outcome<Saved>> {
     if (!navigator.onLine) throw new NoConnectionException()
     const entity = await getEntity()
     try {
@@ -70,17 +73,18 @@ export class SaveEntityBloc<Saved> extends RequestBloc<Saved | undefined> {
     }
   }
 
-  async #send(entity: Entity): Promise<Saved | undefined> {
+  async #send(entity: Entity): Promise<Outcome<Saved>> {
     const { save, recovery } = this.requests
     const found = recovery && (await this.#find(recovery))
     this.#mayBeSaved = false
     if (found) this.changes.announce(this.change)
     // Of several that were sent, the record may hold more than the one that it is found by.
-    if (found && this.#unanswered.length === 1 && same(found.entity, entity)) return
+    if (found && this.#unanswered.length === 1 && same(found.entity, entity)) return { id: found.id }
     this.#unanswered.unshift(entity)
     try {
       if (!found) return await save(entity)
       await recovery.edit(found.id, withEmptied(this.#unanswered, entity))
+      return { id: found.id }
     } catch (error) {
       if (!isUnanswered(error)) this.#unanswered.shift()
       throw error

@@ -35,7 +35,9 @@ export interface RecordList<Content, Row extends { id: number }> {
   /** Names the row for screen readers. */
   getRowName(row: Row): string
   /** The content of the row's button, which begins with the name. */
-  drawRow(row: Row, columns: EntityColumnsBloc): ReactNode
+  drawRow?(row: Row, columns: EntityColumnsBloc): ReactNode
+  /** Draws the whole row instead, as an `article` with buttons of its own. */
+  drawItem?(row: Row): ReactNode
   /** Stands beside the row's button, for what can be done without opening the record. */
   Mark?: ComponentType<{ row: Row }>
   /** Opened by a tap on a row. */

@@ -70,6 +70,7 @@ interface RecordItemProps<Content, Row extends { id: number }> extends Pick<Item
 
 export function RecordItem<Content, Row extends { id: number }>(props: RecordItemProps<Content, Row>) {
   const { row, list, columns, open } = props
+  if (list.drawItem) return list.drawItem(row)
   return (
     <ListItem
       id={row.id}
@@ -78,7 +79,7 @@ export function RecordItem<Content, Row extends { id: number }>(props: RecordIte
       open={open}
       mark={list.Mark && <list.Mark row={row} />}
     >
-      {list.drawRow(row, columns)}
+      {list.drawRow?.(row, columns)}
     </ListItem>
   )
 }

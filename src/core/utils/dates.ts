@@ -6,12 +6,12 @@ import { S } from '../../texts/l10n'
 export type DateTime = Temporal.ZonedDateTime
 export type Moment = string | number | DateTime
 
-/** Undefined for an invalid date. Texts without a zone are read in the phone's zone. */
-export function toDateTime(moment?: Moment): DateTime | undefined {
+/** Undefined for an invalid date. Texts without a zone are read in the phone's zone, or in the one that is given. */
+export function toDateTime(moment?: Moment, timeZone = Temporal.Now.timeZoneId()): DateTime | undefined {
   if (moment instanceof Temporal.ZonedDateTime) return moment
   const text = typeof moment === 'number' ? new Date(moment).toISOString() : moment
   try {
-    return Temporal.ZonedDateTime.from(`${text}[${Temporal.Now.timeZoneId()}]`, { offset: 'use' })
+    return Temporal.ZonedDateTime.from(`${text}[${timeZone}]`, { offset: 'use' })
   } catch {
     return undefined
   }

@@ -27,7 +27,7 @@ export function CreateNoteDialog({ subject }: { subject: NoteSubject }) {
   return (
     <Provide
       blocs={(find) => [
-        new SaveEntityBloc({ save }, { kind: 'note', notedOn: { kind, id } }, find(RecordChangesBloc)),
+        new SaveEntityBloc({ save }, { kind: 'note', addedTo: { kind, id } }, find(RecordChangesBloc)),
       ]}
     >
       <CreateNote subject={subject} />

@@ -19,9 +19,9 @@ const KINDS = {
 }
 
 interface Props extends Omit<FrameProps, 'suffix'> {
-  /** As the service writes it: "2021-06-01T18:30:00.000Z". */
-  value?: string
-  /** A date comes as its midnight, a time on the day of `value`, a cleared field as undefined. */
+  /** Shown as the clocks of its own zone do: a text as the service writes it has the phone's. */
+  value?: Moment
+  /** Called with a text for the service. A date comes as its midnight, a time on the day of `value`, a cleared field as undefined. */
   onChanged: (value?: string) => void
   inputKind: keyof typeof KINDS
   /** How the value is shown. */
@@ -39,7 +39,7 @@ interface Props extends Omit<FrameProps, 'suffix'> {
   isClearable?: boolean
 }
 
-/** Shows a moment as the phone's clock does, and lets the user pick another one in the phone's own picker. */
+/** Shows a moment, and lets the user pick another one in the phone's own picker. */
 export function DateTimeField({
   value,
   onChanged,
@@ -65,12 +65,17 @@ export function DateTimeField({
     if (input.current && input.current.value !== picked) input.current.value = picked
   }, [picked])
 
-  function pick({ value: picked, validity }: HTMLInputElement) {
+  function pick(target: HTMLInputElement) {
+    const { value: picked, validity } = target
     // The date is still being typed, or outside the limits: iPhones offer those, too.
     if (!validity.valid && !(takesEarlier && validity.rangeUnderflow)) return
-    const { date } = partsOf(toDateTime(value) ?? Temporal.Now.zonedDateTimeISO())
-    const moment = toDateTime(inputKind === 'time' ? `${date}T${picked}` : picked)
+    const former = toDateTime(value) ?? Temporal.Now.zonedDateTimeISO()
+    const text = inputKind === 'time' ? `${partsOf(former).date}T${picked}` : picked
+    const moment = toDateTime(text, former.timeZoneId)
     onChanged(moment && formatToUtcString(moment))
+    // A time that the clocks skip has become a later one.
+    const taken = partsOf(moment)[inputKind]
+    if (taken !== picked) target.value = taken
   }
 
   function clear() {

@@ -1,17 +1,15 @@
-import type { LookupContent } from '../../../data/records/lookup_repository'
+import { isSameReference } from '../../../data/records/entity_type'
 import { ClearButton } from '../clear_button'
 import { InfoButton } from '../info_button'
 import type { FrameProps } from '../input_frame'
-import { type OptionGroup, OptionSearch, useOptionSearch } from './option_search'
+import { type LookupOption, type OptionLook, OptionSearch, useOptionSearch } from './option_search'
 
-interface Props<Option> extends Omit<FrameProps, 'suffix'> {
+export interface LookupProps<Option> extends Omit<FrameProps, 'suffix'>, OptionLook<Option> {
   /** The chosen option. */
   value?: Option
   onChanged: (value?: Option) => void
   /** Finds the options for a text. A field that begins to offer something else needs a new `key`. */
   getOptions: (text: string) => Promise<readonly Option[]>
-  /** Puts the found options under headings. */
-  toGroups?: (found: readonly Option[]) => readonly OptionGroup<Option>[]
   /** Asks the user before another choice, or none, takes effect. */
   confirmChange?: () => Promise<boolean>
   isEnabled?: boolean
@@ -21,7 +19,7 @@ interface Props<Option> extends Omit<FrameProps, 'suffix'> {
 }
 
 /** Chooses one of many records: they are searched while the user types. */
-export function Lookup<Option extends LookupContent>({
+export function Lookup<Option extends LookupOption>({
   value,
   onChanged,
   getOptions,
@@ -30,13 +28,13 @@ export function Lookup<Option extends LookupContent>({
   isClearable = true,
   info,
   ...frame
-}: Props<Option>) {
+}: LookupProps<Option>) {
   const search = useOptionSearch(getOptions)
 
   function choose(option: Option, event: Event) {
     // Who has tapped an option doesn't need the phone's keyboard any more.
     if (!(event instanceof KeyboardEvent)) search.input.current?.blur()
-    if (option.id !== value?.id) change(option)
+    if (!value || !isSameReference(option, value)) change(option)
   }
 
   async function change(option?: Option) {

@@ -1,10 +1,10 @@
-import type { LookupContent } from '../../../data/records/lookup_repository'
+import { isSameReference } from '../../../data/records/entity_type'
 import { S } from '../../../texts/l10n'
 import { ClearButton } from '../clear_button'
 import { Chips } from '../fields/chips'
 import type { FrameProps } from '../input_frame'
 import styles from './lookup.module.css'
-import { OptionSearch, useOptionSearch } from './option_search'
+import { type LookupOption, OptionSearch, useOptionSearch } from './option_search'
 
 interface Props<Option> extends Omit<FrameProps, 'suffix'> {
   value: readonly Option[]
@@ -15,7 +15,7 @@ interface Props<Option> extends Omit<FrameProps, 'suffix'> {
 }
 
 /** Collects some of many records, in the order in which they are picked. */
-export function MultiLookup<Option extends LookupContent>({
+export function MultiLookup<Option extends LookupOption>({
   value,
   onChanged,
   getOptions,
@@ -34,7 +34,9 @@ export function MultiLookup<Option extends LookupContent>({
       {...frame}
       search={search}
       value={value}
-      onPicked={(option) => value.some(({ id }) => id === option.id) || onChanged([...value, option])}
+      onPicked={(option) =>
+        value.some((one) => isSameReference(one, option)) || onChanged([...value, option])
+      }
       isEnabled={isEnabled}
       suffix={value.length > 0 && isEnabled && <Count count={value.length} onCleared={clear} />}
     >

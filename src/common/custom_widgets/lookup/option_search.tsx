@@ -3,7 +3,7 @@ import { type FocusEvent, type ReactNode, type RefObject, useRef, useState } fro
 import { useBlocState } from '../../../core/bloc/provide'
 import type { UiState } from '../../../core/bloc/states_events'
 import { useBack } from '../../../core/navigation/back_button'
-import type { LookupContent } from '../../../data/records/lookup_repository'
+import { isSameReference, type Reference } from '../../../data/records/entity_type'
 import { S } from '../../../texts/l10n'
 import { CircularProgress } from '../circular_progress'
 import { type FrameProps, InputFrame } from '../input_frame'
@@ -44,28 +44,43 @@ export function useOptionSearch<Option>(getOptions: (text: string) => Promise<re
   return { found, isSearching, typed, input, field, search, close, keepFocus }
 }
 
+/** A record to choose. It has an `entity` where several kinds are on offer, whose ids may be the same. */
+export interface LookupOption extends Reference {
+  name: string
+}
+
 export interface OptionGroup<Option> {
   heading?: string
   options: readonly Option[]
 }
 
-interface Props<Option> extends FrameProps {
+export interface OptionLook<Option> {
+  /** Puts the found options under headings. */
+  toGroups?: (found: readonly Option[]) => readonly OptionGroup<Option>[]
+  /** Draws the row of an option around its name, by default the name alone. */
+  drawOption?: (option: Option, name: ReactNode) => ReactNode
+  /** Stands in place of the options when nothing is found for a text. */
+  drawNothingFound?: (searched: string) => ReactNode
+}
+
+interface Props<Option> extends FrameProps, OptionLook<Option> {
   search: ReturnType<typeof useOptionSearch<Option>>
   /** A list where several can be chosen. */
   value?: Option | readonly Option[]
   onPicked: (option: Option, event: Event) => void
-  toGroups?: (found: readonly Option[]) => readonly OptionGroup<Option>[]
   isEnabled: boolean
   /** Stands below the text, and gets the id of the input. */
   children?: (id: string) => ReactNode
 }
 
 /** A line to type in, and the list of what is found. */
-export function OptionSearch<Option extends LookupContent>({
+export function OptionSearch<Option extends LookupOption>({
   search: { found, isSearching, typed, input, field, search, close },
   value,
   onPicked,
   toGroups = (options) => [{ options }],
+  drawOption,
+  drawNothingFound,
   isEnabled,
   suffix,
   children,
@@ -97,7 +112,7 @@ export function OptionSearch<Option extends LookupContent>({
       items={groups.flatMap(({ options }) => options)}
       filter={null}
       value={single ?? null}
-      isItemEqualToValue={(one, other) => one.id === other.id}
+      isItemEqualToValue={(one, other) => isSameReference(one, other)}
       onValueChange={(option, { event }) => option && onPicked(option, event)}
       inputValue={typed ?? single?.name ?? ''}
       onInputValueChange={(text, { reason }) => reason === 'input-change' && search(text)}
@@ -120,6 +135,8 @@ export function OptionSearch<Option extends LookupContent>({
               <Suggestions
                 found={found}
                 groups={groups}
+                drawOption={drawOption}
+                nothingFound={typed?.trim() && drawNothingFound?.(typed.trim())}
                 chosen={isList(value) ? value : undefined}
                 field={field}
                 labelId={control['aria-labelledby']}
@@ -148,9 +165,10 @@ function Searching() {
   )
 }
 
-interface SuggestionsProps<Option> {
+interface SuggestionsProps<Option> extends Pick<OptionLook<Option>, 'drawOption'> {
   found: UiState<readonly Option[]>
   groups: readonly OptionGroup<Option>[]
+  nothingFound?: ReactNode
   /** Where several can be chosen, those that are. */
   chosen?: readonly Option[]
   field: RefObject<HTMLElement | null>
@@ -158,34 +176,41 @@ interface SuggestionsProps<Option> {
   onSearchAgain: () => void
 }
 
-function Suggestions<Option extends LookupContent>({
+function Suggestions<Option extends LookupOption>({
   found,
   groups,
+  drawOption = (_, name) => name,
+  nothingFound,
   chosen,
   field,
   labelId,
   onSearchAgain,
 }: SuggestionsProps<Option>) {
-  const options = found.kind === 'Success' ? found.data : undefined
+  const options = found.kind === 'Success' ? groups.flatMap(({ options }) => options) : undefined
   const isTooShort = found.kind === 'Error' && found.error instanceof MinCharsException
-  const hasNamesake = ({ id, name }: Option) =>
-    options?.some((other) => other.name === name && other.id !== id)
+  const hasNamesake = ({ id, entity, name }: Option) =>
+    options?.some((other) => other.name === name && other.entity === entity && other.id !== id)
   const rowOf = (option: Option) => (
     <Combobox.Item
-      key={option.id}
+      key={`${option.entity} ${option.id}`}
       value={option}
       className={list.option}
-      {...(chosen && { 'aria-selected': chosen.some(({ id }) => id === option.id) })}
+      {...(chosen && { 'aria-selected': chosen.some((one) => isSameReference(one, option)) })}
     >
-      {option.name}
-      {hasNamesake(option) && <small>{` (#${option.id})`}</small>}
+      {drawOption(
+        option,
+        <>
+          {option.name}
+          {hasNamesake(option) && <small>{` (#${option.id})`}</small>}
+        </>,
+      )}
     </Combobox.Item>
   )
   return (
     <OptionList field={field}>
       <Combobox.Status className={list.message}>
         {isTooShort && S.filterParam_lookupField_enter_text_hint}
-        {options?.length === 0 && S.filterParam_lookupField_no_match_hint}
+        {options?.length === 0 && (nothingFound || S.filterParam_lookupField_no_match_hint)}
       </Combobox.Status>
       {found.kind === 'Error' && !isTooShort && <LoadAgain error={found.error} onPressed={onSearchAgain} />}
       <Combobox.List aria-labelledby={labelId} aria-multiselectable={chosen && true}>

@@ -1,5 +1,6 @@
 import { formatToUtcString, toDateTime } from '../../../core/utils/dates'
 import { readNumber, writeNumber } from '../../../core/utils/numbers'
+import type { Invitee } from '../../../data/activities/meeting'
 import type { ColumnResponse, FieldType } from '../../../data/records/layout'
 import type { LookupContent } from '../../../data/records/lookup_repository'
 import type { JsonRule } from '../../../data/records/search'
@@ -181,6 +182,17 @@ const lookUp: FilterKind = {
   forgets: isUnary,
 }
 
+/** Somebody who takes part in meetings. Rules hold the person as the look-up has found it. */
+const participant: FilterKind = {
+  ...stage,
+  ruleType: () => 'participants_lookup',
+  operators: ['equal'],
+  write(invitee) {
+    const { id, entity, name, emails } = invitee as Invitee
+    return { id, entity, name, emails }
+  },
+}
+
 const KINDS: Partial<Record<FieldType, FilterKind>> = {
   TEXT_FIELD: text,
   URL: text,
@@ -194,6 +206,7 @@ const KINDS: Partial<Record<FieldType, FilterKind>> = {
   LOOK_UP: lookUp,
   PIPELINE: lookUp,
   PIPELINE_STAGE: stage,
+  PARTICIPANT_LOOKUP: participant,
 }
 
 export const canFilterBy = ({ isFilterable, fieldType }: ColumnResponse) => isFilterable && fieldType in KINDS

@@ -17,7 +17,7 @@ import {
   withOperator,
 } from './filter'
 import styles from './filter_editor.module.css'
-import { LookupValue, StageValue } from './reference_values'
+import { LookupValue, ParticipantValue, StageValue } from './reference_values'
 import type { ValueProps } from './value_props'
 
 interface Props {
@@ -40,6 +40,7 @@ const VALUES: Partial<Record<FieldType, (props: ValueProps) => ReactNode>> = {
   LOOK_UP: LookupValue,
   PIPELINE: LookupValue,
   PIPELINE_STAGE: StageValue,
+  PARTICIPANT_LOOKUP: ParticipantValue,
 }
 
 /** Edits the operator and the value of the selected filter. */

@@ -1,10 +1,12 @@
 import { useEffect, useState } from 'react'
 import { useBlocState } from '../../../core/bloc/provide'
+import type { Invitee } from '../../../data/activities/meeting'
 import { type LookupContent, LookupRepository } from '../../../data/records/lookup_repository'
 import { S } from '../../../texts/l10n'
 import { PipelineStagesBloc } from '../../blocs/pipeline_stages_bloc'
 import { AppDropDown } from '../../custom_widgets/fields/app_drop_down'
 import { LoadAgain } from '../../custom_widgets/load_again'
+import { InviteeLookup } from '../../custom_widgets/lookup/invitee_lookup'
 import { Lookup } from '../../custom_widgets/lookup/lookup'
 import type { ValueProps } from './value_props'
 
@@ -25,6 +27,18 @@ export function LookupValue({ filter: { column, value }, errorOf, onChanged }: V
       label={S.filterParam_selectValue_title}
       value={picked && { id: picked.id, name: picked.name || name || `#${picked.id}` }}
       getOptions={(text) => repository.getLookupContent(lookupUrl, text)}
+      onChanged={onChanged}
+      error={errorOf(value)}
+    />
+  )
+}
+
+/** Somebody who takes part in meetings. */
+export function ParticipantValue({ filter: { value }, errorOf, onChanged }: ValueProps) {
+  return (
+    <InviteeLookup
+      label={S.inviteesField_label_invitees}
+      value={value as Invitee | undefined}
       onChanged={onChanged}
       error={errorOf(value)}
     />

@@ -54,8 +54,13 @@ function Wizard({ lead, kinds }: Props) {
   const [selected, select] = useState(kinds[0] as PreviewKind)
   const [isChecked, setChecked] = useState(false)
   const goOn = useNext(conversion, lead, (incomplete) => {
-    flushSync(() => select(incomplete))
-    conversion.forms[incomplete].showIncomplete()
+    const form = conversion.forms[incomplete]
+    const isNew = conversion.state[incomplete]?.mode === 'new'
+    flushSync(() => {
+      select(incomplete)
+      if (isNew) form.showIncomplete()
+    })
+    enterField(isNew ? form.progress.state.wrong[0]?.item.internalName : incomplete)
   })
   useEffect(() => conversion.open(selected), [conversion, selected])
   useUnsavedChanges(true)
@@ -113,7 +118,8 @@ function useNext(
     isBusy.current = true
     try {
       // It may complete the company's tab.
-      await conversion.findCompany()
+      navigator.wait.begin()
+      await conversion.findCompany().finally(() => navigator.wait.end())
       const incomplete = conversion.getIncompleteKind()
       if (incomplete) onIncomplete(incomplete)
       else await navigator.push(<ConversionPreview conversion={conversion} lead={lead} />)

@@ -1,0 +1,79 @@
+import type { StandardPicklistsBloc } from '../../../common/blocs/standard_picklists_bloc'
+import { RequestBloc } from '../../../core/bloc/request_bloc'
+import { UiState } from '../../../core/bloc/states_events'
+import { same } from '../../../core/utils/same'
+import { type Meeting, type MeetingDraft, toInvitee } from '../../../data/activities/meeting'
+import { changeTimezone, findPhoneTimezone, newMeetingTime } from '../../../data/activities/meeting_time'
+import { MeetingsRepository } from '../../../data/activities/meetings_repository'
+import { type FieldListValueItem, toEntityLookup } from '../../../data/records/record_values'
+import type { RecordReference } from '../../../data/records/records_repository'
+
+/** A person who is invited to a new meeting, which is about them. */
+export type InvitedRecord = RecordReference & { emails: readonly FieldListValueItem[] }
+
+/** The values in the form of a meeting. */
+export class MeetingFormBloc extends RequestBloc<MeetingDraft> {
+  readonly #repository = new MeetingsRepository()
+  /** The meeting that is edited, as it was loaded. */
+  meeting?: Meeting
+  hasChanged = false
+
+  constructor(
+    readonly record: { kind: 'meeting'; id?: number },
+    private readonly picklists: StandardPicklistsBloc,
+    relatedTo?: InvitedRecord,
+  ) {
+    super()
+    if (record.id === undefined) this.emit(UiState.Success(newMeeting(relatedTo)))
+  }
+
+  override start(): void {
+    this.picklists.getStandardPicklists()
+    this.follow(this.picklists, () => this.#nameTimezone())
+    this.getMeeting()
+  }
+
+  async getMeeting(): Promise<void> {
+    const { id } = this.record
+    if (id === undefined) return
+    await this.request(async () => {
+      this.meeting = await this.#repository.getDetails(id)
+      return this.meeting
+    })
+  }
+
+  change(values: Partial<MeetingDraft>): void {
+    this.hasChanged = true
+    this.#update(values)
+  }
+
+  /** Whether the meeting takes place at another time than before. That of a new one was never checked. */
+  isMoved(): boolean {
+    return !this.data || !this.meeting || !same(momentsOf(this.data), momentsOf(this.meeting))
+  }
+
+  #update(values: Partial<MeetingDraft>): void {
+    if (this.state.kind === 'Success') this.emit(UiState.Success({ ...this.state.data, ...values }))
+  }
+
+  /** A new meeting begins in the phone's zone, before the account's zones are there. */
+  #nameTimezone(): void {
+    const { time } = this.data ?? {}
+    const timezones = this.picklists.data?.TIMEZONE
+    if (time && timezones && time.timezone.id === undefined)
+      this.#update({ time: changeTimezone(time, findPhoneTimezone(timezones)) })
+  }
+}
+
+const momentsOf = ({ time: { start, end, isAllDay } }: MeetingDraft) => [
+  start.epochMilliseconds,
+  end.epochMilliseconds,
+  isAllDay,
+]
+
+const newMeeting = (relatedTo?: InvitedRecord): MeetingDraft => ({
+  title: '',
+  time: newMeetingTime(),
+  participants: relatedTo ? [toInvitee({ ...relatedTo, entity: relatedTo.kind })] : [],
+  relatedTo: relatedTo ? [toEntityLookup(relatedTo)] : [],
+})

@@ -1,0 +1,65 @@
+import type { UserBloc } from '../../../common/blocs/user_bloc'
+import { getUserId } from '../../../common/form/record_requests'
+import { fieldRule, getJsonRule } from '../../../common/listing/json_rules'
+import { formatToUtcString } from '../../../core/utils/dates'
+import { same } from '../../../core/utils/same'
+import type { MeetingDraft } from '../../../data/activities/meeting'
+import { MeetingsRepository } from '../../../data/activities/meetings_repository'
+import { type Reference, toEntityType } from '../../../data/records/entity_type'
+import { referenceOf } from '../../../data/records/record_values'
+
+/** Saves a meeting, and finds a new one again when its save got no answer. */
+export function requestsOf(id: number | undefined, user: UserBloc) {
+  const repository = new MeetingsRepository()
+  if (id !== undefined) return { save: (meeting: MeetingDraft) => repository.edit(id, meeting) }
+  return {
+    save: (meeting: MeetingDraft) => repository.save(meeting),
+    recovery: {
+      edit: (id: number, meeting: MeetingDraft) => repository.edit(id, meeting),
+      async find(sent: MeetingDraft): Promise<number | undefined> {
+        const userId = await getUserId(user)
+        const { content } = await repository.search({ jsonRule: beginsWith(sent, userId), size: 100 })
+        const found = content.find(
+          (meeting) =>
+            meeting.status === 'scheduled' &&
+            meeting.owner?.id === userId &&
+            same(valuesOf(meeting, userId), valuesOf(sent, userId)),
+        )
+        return found?.id
+      },
+    },
+  }
+}
+
+/** Selects the user's meetings that begin at the same moment. */
+function beginsWith({ time }: MeetingDraft, userId: number) {
+  const start = formatToUtcString(time.start)
+  const user = { id: userId, entity: 'user' }
+  return getJsonRule(
+    [
+      fieldRule('from', 'date', 'between', [start, start]),
+      fieldRule('participants', 'participants_lookup', 'equal', user),
+    ],
+    '',
+  )
+}
+
+/** What tells one meeting from another. The service adds the owner to those who are invited. */
+function valuesOf(
+  { title, time, location, description, participants, relatedTo }: MeetingDraft,
+  userId: number,
+) {
+  const owner = keyOf({ entity: 'user', id: userId })
+  return {
+    title: title.trim(),
+    time: [time.isAllDay, time.start.epochMilliseconds, time.end.epochMilliseconds],
+    texts: [location || '', description || ''],
+    invited: participants
+      .map(keyOf)
+      .filter((key) => key !== owner)
+      .sort(),
+    relatedTo: relatedTo.map((entity) => keyOf(referenceOf(entity))).sort(),
+  }
+}
+
+const keyOf = ({ entity, id }: Reference) => `${toEntityType(entity)} ${id}`

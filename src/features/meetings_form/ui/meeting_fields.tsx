@@ -1,0 +1,251 @@
+import { type ComponentType, useMemo, useState } from 'react'
+import { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
+import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
+import { StandardPicklistsBloc } from '../../../common/blocs/standard_picklists_bloc'
+import { getEntityLookupPicklistValues } from '../../../common/custom_widgets/entity_lookup/entity_lookup_picklist_values'
+import { EntitySelector } from '../../../common/custom_widgets/entity_lookup/entity_selector'
+import { DateTimeField } from '../../../common/custom_widgets/fields/date_time_field'
+import { SearchableDropDown } from '../../../common/custom_widgets/fields/searchable_drop_down'
+import { TextArea } from '../../../common/custom_widgets/fields/text_area'
+import { Toggle } from '../../../common/custom_widgets/fields/toggle'
+import { LoadAgain } from '../../../common/custom_widgets/load_again'
+import { InviteesField } from '../../../common/custom_widgets/lookup/invitees_field'
+import { TextInput } from '../../../common/custom_widgets/text_input'
+import { useBloc, useBlocState } from '../../../core/bloc/provide'
+import { type DateTime, formatDate, toDateTime } from '../../../core/utils/dates'
+import { getTimezoneOffset } from '../../../core/utils/time_zones'
+import type { MeetingDraft } from '../../../data/activities/meeting'
+import {
+  changeAllDay,
+  changeDay,
+  changeEnd,
+  changeStart,
+  changeTimezone,
+  getKnownTimezones,
+  isBeforeNow,
+  isBeforeToday,
+  isMultiDay,
+  type MeetingTime,
+} from '../../../data/activities/meeting_time'
+import { S } from '../../../texts/l10n'
+import styles from './meeting_fields.module.css'
+
+interface InputProps {
+  draft: MeetingDraft
+  onChanged: (values: Partial<MeetingDraft>) => void
+  error?: string
+}
+
+export interface MeetingField {
+  name: string
+  Input: ComponentType<InputProps>
+  /** Tells what is wrong with a new or changed value. */
+  check?: (draft: MeetingDraft) => string | undefined
+  /** Not checked in an edit that leaves the time alone. */
+  isTiming?: boolean
+}
+
+interface FieldsSection {
+  heading: string
+  fields: readonly MeetingField[]
+}
+
+/** The fields in the order of the form. */
+export const SECTIONS: readonly FieldsSection[] = [
+  {
+    heading: S.meetingForm_section_basicInfo,
+    fields: [
+      { name: 'title', Input: TitleField, check: checkTitle },
+      { name: 'allDay', Input: AllDayField },
+      { name: 'date', Input: DayField, check: checkDay, isTiming: true },
+      { name: 'time', Input: HoursField, check: checkStart, isTiming: true },
+      { name: 'timezone', Input: TimezoneField, check: checkTimezone },
+      { name: 'location', Input: LocationField },
+      { name: 'description', Input: DescriptionField },
+    ],
+  },
+  {
+    heading: S.meetingForm_section_invitees,
+    fields: [
+      { name: 'participants', Input: ParticipantsField, check: checkParticipants },
+      { name: 'relatedTo', Input: RelatedToField },
+    ],
+  },
+]
+
+function TitleField({ draft, onChanged, error }: InputProps) {
+  return (
+    <TextInput
+      label={S.meetingForm_label_title}
+      value={draft.title}
+      onChanged={(title) => onChanged({ title })}
+      enterKeyHint="next"
+      error={error}
+    />
+  )
+}
+
+function checkTitle({ title }: MeetingDraft) {
+  const { length } = title.trim()
+  if (!length) return S.formField_label_errorIsEmpty
+  return length < 3 || length > 255 ? S.meetingForm_error_titleLength : undefined
+}
+
+function AllDayField({ draft: { time }, onChanged }: InputProps) {
+  return (
+    <Toggle
+      label={S.dayEventField_label_allDayEvent}
+      value={time.isAllDay}
+      onChanged={(isAllDay) => onChanged({ time: changeAllDay(time, isAllDay) })}
+    />
+  )
+}
+
+function DayField({ draft: { time }, onChanged, error }: InputProps) {
+  return (
+    <DateTimeField
+      label={S.meetingForm_label_date}
+      inputKind="date"
+      format="dd MMM yyyy"
+      value={time.start}
+      onChanged={pickedBy((day) => onChanged({ time: changeDay(time, day) }))}
+      error={error}
+    />
+  )
+}
+
+function checkDay({ time }: MeetingDraft) {
+  return isBeforeToday(time) ? S.dayEventField_error_beforeToday : undefined
+}
+
+function HoursField({ draft: { time }, onChanged, error }: InputProps) {
+  const isEnabled = !time.isAllDay
+  const lastsDays = isMultiDay(time)
+  return (
+    <div className={styles.hours} data-wide={lastsDays}>
+      <DateTimeField
+        label={S.dayEventField_timeLabel_timeType(S.dayEventField_timeLabel_from)}
+        inputKind="time"
+        value={time.start}
+        onChanged={pickedBy((start) => onChanged({ time: changeStart(time, start) }))}
+        isEnabled={isEnabled}
+        error={error}
+      />
+      <DateTimeField
+        label={S.dayEventField_timeLabel_timeType(S.dayEventField_timeLabel_to)}
+        inputKind={lastsDays ? 'dateTime' : 'time'}
+        format={lastsDays ? MINUTE : undefined}
+        value={time.end}
+        onChanged={pickedBy((end) => onChanged({ time: changeEnd(time, end) }))}
+        isEnabled={isEnabled}
+      />
+    </div>
+  )
+}
+
+const MINUTE = 'dd MMM yyyy, hh:mm a'
+
+/** The phone's picker may offer to empty the field, too, but no meeting is without a time. */
+const pickedBy = (onPicked: (moment: DateTime) => void) => (picked?: string) => {
+  const moment = toDateTime(picked)
+  if (moment) onPicked(moment)
+}
+
+/** The start of another day is wrong already for its day. */
+function checkStart({ time }: MeetingDraft) {
+  const isLate = !time.isAllDay && !isBeforeToday(time) && isBeforeNow(time)
+  return isLate ? S.dayEventField_error_beforeNow : undefined
+}
+
+function TimezoneField({ draft: { time }, onChanged, error }: InputProps) {
+  const picklists = useBloc(StandardPicklistsBloc)
+  const outcome = useBlocState(picklists)
+  const timezones = picklists.data?.TIMEZONE
+  const options = useMemo(
+    () => getKnownTimezones(timezones ?? []).map((value) => ({ value, text: value.name })),
+    [timezones],
+  )
+  const calendarNote = useMemo(() => describeInCalendar(time), [time])
+  return (
+    <>
+      <SearchableDropDown
+        label={S.meetingDetails_label_timezone}
+        options={options}
+        chosen={{ value: time.timezone, text: time.timezone.name }}
+        onChanged={(timezone) => timezone && onChanged({ time: changeTimezone(time, timezone) })}
+        error={error}
+        helperText={calendarNote}
+      />
+      {outcome.kind === 'Error' && (
+        <LoadAgain error={outcome.error} onPressed={() => picklists.getStandardPicklists()} />
+      )}
+    </>
+  )
+}
+
+/** When the meeting takes place by the phone's clock. */
+function describeInCalendar({ start, end }: MeetingTime): string {
+  const zone = Temporal.Now.timeZoneId()
+  const [from, to] = [start, end].map((moment) => formatDate(moment.withTimeZone(zone), MINUTE))
+  return S.timezoneField_msg_duration(`${from}`, `${to}`, getTimezoneOffset(start.withTimeZone(zone)))
+}
+
+function checkTimezone({ time }: MeetingDraft) {
+  return time.timezone.id === undefined ? S.formField_label_errorIsEmpty : undefined
+}
+
+function LocationField({ draft, onChanged }: InputProps) {
+  return (
+    <TextInput
+      label={S.meetingDetails_label_location}
+      value={draft.location ?? ''}
+      onChanged={(location) => onChanged({ location })}
+      enterKeyHint="next"
+    />
+  )
+}
+
+function DescriptionField({ draft, onChanged }: InputProps) {
+  return (
+    <TextArea
+      label={S.meetingDetails_label_description}
+      value={draft.description}
+      onChanged={(description) => onChanged({ description })}
+    />
+  )
+}
+
+function ParticipantsField({ draft, onChanged, error }: InputProps) {
+  const { participants, relatedTo } = draft
+  const [first] = useState(participants)
+  return (
+    <InviteesField
+      invitees={participants}
+      relatedTo={relatedTo}
+      onChanged={(participants, relatedTo) => onChanged({ participants, relatedTo })}
+      // Whoever removes the last one needn't save to hear of it.
+      error={participants === first ? error : checkParticipants(draft)}
+    />
+  )
+}
+
+function checkParticipants({ participants }: MeetingDraft) {
+  return participants.length ? undefined : S.formField_label_errorIsEmpty
+}
+
+function RelatedToField({ draft: { participants, relatedTo }, onChanged }: InputProps) {
+  const permissions = useBloc(PermissionsBloc)
+  const labels = useBloc(EntityLabelsBloc)
+  useBlocState(permissions)
+  useBlocState(labels)
+  return (
+    <EntitySelector
+      label={S.meetingForm_label_relatedTo}
+      entityTypes={getEntityLookupPicklistValues(permissions, labels)}
+      relatedEntities={relatedTo}
+      onChanged={(relatedTo) => onChanged({ relatedTo })}
+      invitees={participants}
+      multiplePerType
+    />
+  )
+}

@@ -1,0 +1,24 @@
+import type { ReactNode } from 'react'
+import { ListItemMeeting } from '../../../common/activities/list_item_meeting'
+import type { Listing } from '../../../common/listing/listing'
+import { RecordListing } from '../../../common/listing/record_listing'
+import { navigator } from '../../../core/navigation/navigator'
+import type { Meeting } from '../../../data/activities/meeting'
+import { MeetingsRepository } from '../../../data/activities/meetings_repository'
+
+export default function MeetingsListing({ menu }: { menu: ReactNode }) {
+  return <RecordListing listing={MEETINGS} menu={menu} />
+}
+
+const MEETINGS: Listing<Meeting, Meeting> = {
+  kind: 'meeting',
+  repository: new MeetingsRepository(),
+  hasSmartLists: false,
+  firstSort: { by: 'from', order: 'asc' },
+  firstPage: 1,
+  toRow: (meeting) => meeting,
+  getRowName: ({ id, title }) => title || `#${id}`,
+  drawItem: (meeting) => <ListItemMeeting meeting={meeting} />,
+  screen: 'home/meeting_details',
+  add: () => navigator.open('home/meeting_form', {}),
+}
