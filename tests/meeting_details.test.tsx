@@ -1,6 +1,7 @@
 import { afterEach, expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { navigator } from '../src/core/navigation/navigator'
+import { LeadsRepository } from '../src/data/records/leads_repository'
 import { expectAccessible } from './expect_accessible'
 import { openApp, refusal } from './open_app'
 import { travelTo } from './travel_to'
@@ -333,4 +334,65 @@ test('a meeting that can’t be loaded can be asked for again; one that is gone 
   replies['GET meetings/7'] = () => refusal(404)
   navigator.replace('home/meeting_details', { id: 7 })
   await expect.element(heading("Seems like you've been lost")).toBeVisible()
+})
+
+/** Opens the meetings in the feed of a lead whose meetings the user owns. */
+async function openFeed(user: string, ownerId: number) {
+  const sent = await openApp('home', { email: `${user}@example.com` })
+  const { content } = await new LeadsRepository().search({ size: 20 })
+  const id = content.find((lead) => lead.ownerId === ownerId)?.id as number
+  navigator.open('home/lead_details', { id })
+  await button('Activity Feed').click()
+  await tab('Meetings').click()
+  const row = panel('Meetings').getByRole('article', { name: /^Delivery/ })
+  await expect.element(row).toBeVisible()
+  return { sent, row }
+}
+
+test('a meeting that is cancelled in the feed of a lead says so there and on its page', async () => {
+  const { row } = await openFeed('asha', 1)
+  await row.getByRole('button', { name: 'Meeting options' }).click()
+  await page.getByRole('menuitem', { name: 'Cancel meeting' }).click()
+  await dialog.getByRole('button', { name: 'Yes' }).click()
+  await expect.element(row).toHaveTextContent('Cancelled')
+  await expectAccessible()
+  await row.getByRole('button', { name: /^Delivery/ }).click()
+  await expect.element(tab('Internals')).toBeVisible()
+  await expect.poll(getOffers).toEqual(['Delete meeting'])
+  await choose('Delete meeting', 'Delete')
+  await expect.element(tab('Internals')).not.toBeInTheDocument()
+  await expect.element(row).not.toBeInTheDocument()
+})
+
+test('in a feed, only the owner has a menu; the participants don’t open the meeting', async () => {
+  const { row } = await openFeed('asha', 2)
+  await expect.element(row.getByRole('button', { name: 'Meeting options' })).not.toBeInTheDocument()
+  await row.getByRole('button', { name: /others?$/ }).click()
+  await expect.element(dialog).toHaveTextContent('Participants (3)')
+  expect(tab('Internals').elements()).toHaveLength(0)
+})
+
+test('an invited user answers, and writes a note', async () => {
+  const { row, sent } = await openFeed('asha', 2)
+  await row.getByRole('button', { name: /^Delivery/ }).click()
+  await respond.click()
+  await dialog.getByText('Maybe').click()
+  await dialog.getByRole('button', { name: 'Update Response' }).click()
+  await expect.element(page.getByText('RSVP :').last()).toHaveTextContent('RSVP : Maybe')
+  await expect.element(dialog).not.toBeInTheDocument()
+  expect(sent.filter(({ request }) => /notes$/.test(request))).toHaveLength(0)
+  await tab('Notes').last().click()
+  await expect.element(page.getByText('You have not added any notes on this meeting yet')).toBeVisible()
+  for (const text of ['First', 'Second']) {
+    await button('Add new note').click()
+    await dialog.getByRole('textbox').fill(text)
+    await button('CREATE NOTE').click()
+    await expect.element(dialog).not.toBeInTheDocument()
+    const newest = panel('Notes').last().getByRole('article').first()
+    await expect
+      .element(newest)
+      .toHaveTextContent(new RegExp(`^${text}Created at: Today, .*Created by: Asha Rao$`))
+  }
+  await button('Back').last().click()
+  await expect.element(row).toHaveTextContent('RSVP : Maybe')
 })
