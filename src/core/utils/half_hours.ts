@@ -14,5 +14,6 @@ export function getNextAbsolute30Minutes(dateTime: DateTime): DateTime {
   return mark.day === dateTime.day ? mark : mark.subtract({ minutes: 1 })
 }
 
-const toHalfHour = (dateTime: DateTime) =>
+/** The half hour in which it lies. */
+export const toHalfHour = (dateTime: DateTime) =>
   dateTime.round({ smallestUnit: 'minute', roundingIncrement: 30, roundingMode: 'floor' })
