@@ -336,11 +336,11 @@ test('a meeting that can’t be loaded can be asked for again; one that is gone 
   await expect.element(heading("Seems like you've been lost")).toBeVisible()
 })
 
-/** Opens the meetings in the feed of a lead whose meetings the user owns. */
-async function openFeed(user: string, ownerId: number) {
-  const sent = await openApp('home', { email: `${user}@example.com` })
+/** Opens the meetings in the feed of a lead. Its owner owns them, too. */
+async function openFeed(ownerId: number) {
+  const sent = await openApp('home')
   const { content } = await new LeadsRepository().search({ size: 20 })
-  const id = content.find((lead) => lead.ownerId === ownerId)?.id as number
+  const id = content.findLast((lead) => lead.ownerId === ownerId)?.id as number
   navigator.open('home/lead_details', { id })
   await button('Activity Feed').click()
   await tab('Meetings').click()
@@ -350,7 +350,7 @@ async function openFeed(user: string, ownerId: number) {
 }
 
 test('a meeting that is cancelled in the feed of a lead says so there and on its page', async () => {
-  const { row } = await openFeed('asha', 1)
+  const { row } = await openFeed(1)
   await row.getByRole('button', { name: 'Meeting options' }).click()
   await page.getByRole('menuitem', { name: 'Cancel meeting' }).click()
   await dialog.getByRole('button', { name: 'Yes' }).click()
@@ -365,7 +365,7 @@ test('a meeting that is cancelled in the feed of a lead says so there and on its
 })
 
 test('in a feed, only the owner has a menu; the participants don’t open the meeting', async () => {
-  const { row } = await openFeed('asha', 2)
+  const { row } = await openFeed(2)
   await expect.element(row.getByRole('button', { name: 'Meeting options' })).not.toBeInTheDocument()
   await row.getByRole('button', { name: /others?$/ }).click()
   await expect.element(dialog).toHaveTextContent('Participants (3)')
@@ -373,7 +373,7 @@ test('in a feed, only the owner has a menu; the participants don’t open the me
 })
 
 test('an invited user answers, and writes a note', async () => {
-  const { row, sent } = await openFeed('asha', 2)
+  const { row, sent } = await openFeed(2)
   await row.getByRole('button', { name: /^Delivery/ }).click()
   await respond.click()
   await dialog.getByText('Maybe').click()
