@@ -1,9 +1,11 @@
-import { Hono } from 'hono'
+import { type Context, Hono } from 'hono'
 import * as v from 'valibot'
 import { type Account, type Entity, nameOf } from '../records/account'
-import type { Referable } from '../records/fields'
+import { field, type RecordKind, type Referable } from '../records/fields'
 import { TIME_ZONES } from '../records/pick_lists'
+import { demand, may, maySee } from '../records/rights'
 import type { Rule } from '../records/rule'
+import { pageOf, sorted, testOf } from '../records/search'
 import { refuse } from '../refuse'
 import { body, type Env } from '../sign_in'
 import type { User } from '../users'
@@ -26,70 +28,268 @@ export interface Meeting extends Entity {
   timezone: number
   location?: string
   description?: string
-  participants: (Named & { rsvpResponse?: 'YES' | 'NO' | 'MAY_BE'; rsvpMessage?: string })[]
+  /** The owner is one of them. */
+  participants: Participant[]
   relatedTo: Named[]
+  /** The newest first. */
+  notes?: { id: number; description: string; createdAt: string; createdBy: number }[]
+  createdAt: string
+  updatedAt: string
+  createdBy: number
+  updatedBy: number
+}
+
+export interface Participant extends Named {
+  rsvpResponse?: 'YES' | 'NO' | 'MAY_BE'
+  rsvpMessage?: string
+}
+
+/** By what meetings are searched. The service publishes no layouts for them. */
+const MEETING: RecordKind = {
+  name: 'meeting',
+  plural: 'meetings',
+  holdsIds: false,
+  owner: 'ownerId',
+  searchedBy: [],
+  fields: [
+    field('allDay', 'All Day Event', 'TOGGLE'),
+    field('from', 'From', 'DATETIME_PICKER'),
+    field('to', 'To', 'DATETIME_PICKER'),
+    field('location', 'Location', 'TEXT_FIELD'),
+    field('status', 'Status', 'TEXT_FIELD'),
+    field('participants', 'Invitees', 'PARTICIPANT_LOOKUP'),
+    field('related_to', 'Related To', 'PARTICIPANT_LOOKUP', { keptIn: 'relatedTo' }),
+  ],
 }
 
 const Search = v.object({ jsonRule: v.nullish(v.custom<Rule>((sent) => typeof sent === 'object')) })
-const RelatedRecord = v.object({ id: v.union([v.string(), v.number()]), entity: v.string() })
+const Note = v.object({ description: v.pipe(v.string(), v.trim(), v.nonEmpty()) })
+const Answer = v.object({
+  rsvpResponse: v.picklist(['YES', 'NO', 'MAY_BE', '']),
+  notifyOrganiser: v.boolean(),
+  rsvpMessage: v.nullish(v.string()),
+  id: v.number(),
+})
 
-/** Finds meetings by the record that they are about. */
+/** The requests for meetings, their notes and the people who can be invited. */
 export function meetings(account: Account) {
-  return new Hono<Env>().post('/meetings/search', async (request) => {
-    const { jsonRule } = await body(request, Search)
-    const { page = '1', size = '10', sort = 'from,desc' } = request.req.query()
-    const isSelected = testOf(jsonRule)
-    const found = (account.all('meeting') as Meeting[])
-      .filter((meeting) => maySee(request.get('user'), meeting) && isSelected(meeting))
-      .sort((one, other) => Date.parse(one.from) - Date.parse(other.from) || one.id - other.id)
-    if (sort.endsWith(',desc')) found.reverse()
-    const end = Number(page) * Number(size)
-    const content = found.slice(end - Number(size), end).map((meeting) => write(meeting, account))
-    return request.json({
-      content,
-      totalElements: found.length,
-      totalPages: Math.ceil(found.length / Number(size)),
-      numberOfElements: content.length,
-      first: page === '1',
-      last: end >= found.length,
-      page: { no: Number(page), size: Number(size) },
+  return new Hono<Env>()
+    .post('/meetings/search', async (request) => {
+      const { jsonRule } = await body(request, Search)
+      const { sort = 'from,desc', ...query } = request.req.query()
+      const scope = { account, user: request.get('user'), kind: MEETING }
+      const isSelected = jsonRule ? testOf(jsonRule, scope) : () => true
+      const found = (account.all('meeting') as Meeting[]).filter(
+        (meeting) => isVisible(meeting, scope.user) && isSelected(meeting),
+      )
+      const { content, ...page } = pageOf(sorted(found, sort, scope), query, 1)
+      return request.json({ content: content.map((meeting) => write(meeting, account)), ...page })
     })
-  })
-}
+    .get(`/meetings/${ID}`, (request) => {
+      const meeting = found(request)
+      const { createdAt, updatedAt } = meeting
+      const [createdBy, updatedBy] = [meeting.createdBy, meeting.updatedBy].map((id) => userWith(id, account))
+      return request.json({ ...write(meeting, account), createdAt, updatedAt, createdBy, updatedBy })
+    })
+    .post('/meetings', async (request) => {
+      const { id: ownerId } = request.get('user')
+      demand('write', request.get('user'), MEETING)
+      const sent = readMeeting(await body(request, Body), account)
+      const meeting = account.add<Meeting>('meeting', {
+        ...sent,
+        id: account.nextId(),
+        status: 'SCHEDULED',
+        ownerId,
+        participants: withOwner(sent.participants, ownerId),
+        ...changedBy(ownerId),
+        createdAt: new Date().toISOString(),
+        createdBy: ownerId,
+      })
+      return request.json(write(meeting, account), 201)
+    })
+    .put(`/meetings/${ID}`, async (request) => {
+      const meeting = owned(request)
+      demandScheduled(meeting)
+      const { participants, ...sent } = readMeeting(await body(request, Body), account)
+      const invited = withOwner(participants, meeting.ownerId)
+      const known = (one: Named) => meeting.participants.find((other) => isSame(one, other))
+      Object.assign(meeting, sent, changedBy(meeting.ownerId), {
+        participants: invited.map((one) => known(one) ?? one),
+      })
+      return request.body(null, 204)
+    })
+    .post(`/meetings/${ID}/cancel`, (request) => {
+      const meeting = owned(request)
+      Object.assign(meeting, { status: 'CANCELLED' }, changedBy(meeting.ownerId))
+      return request.body(null, 204)
+    })
+    .delete(`/meetings/${ID}`, (request) => {
+      const meeting = found(request)
+      if (!may('delete', request.get('user'), MEETING, meeting))
+        refuse(403, '02001001', 'You may not delete this meeting')
+      account.remove('meeting', meeting)
+      return request.body(null, 204)
+    })
+    .post(`/meetings/${ID}/rsvp`, async (request) => {
+      const meeting = found(request)
+      const { id, rsvpResponse, rsvpMessage } = await body(request, Answer)
+      if (id !== request.get('user').id || id === meeting.ownerId)
+        refuse(403, '02001001', 'You may answer for yourself, and not your own invitation')
+      demandScheduled(meeting)
+      const user: Participant = { id, entity: 'user' }
+      const answer = { rsvpResponse: rsvpResponse || undefined, rsvpMessage: rsvpMessage ?? undefined }
+      const invited = meeting.participants.find((one) => isSame(one, user))
+      if (invited) Object.assign(invited, answer)
+      else meeting.participants.push({ ...user, ...answer })
+      return request.body(null, 204)
+    })
+    .get(`/meetings/${ID}/notes`, (request) => {
+      const { content, ...page } = pageOf(found(request).notes ?? [], request.req.query(), 1)
+      return request.json({ content: content.map((note) => writeNote(note, account)), ...page })
+    })
+    .post(`/meetings/${ID}/notes`, async (request) => {
+      const meeting = found(request)
+      const user = request.get('user')
+      if (!user.rights.note.write) refuse(403, '02001001', 'You may not write notes')
+      const { description } = await body(request, Note)
+      const createdAt = new Date().toISOString()
+      const note = { id: account.nextId(), description, createdAt, createdBy: user.id }
+      meeting.notes = [note, ...(meeting.notes ?? [])]
+      return request.json(writeNote(note, account), 201)
+    })
+    .get('/search/meeting-invitee/lookup', (request) => {
+      const typed = (request.req.query('q') ?? '').replace('key:', '').trim().toLowerCase()
+      const people = (['user', 'lead', 'contact'] as const).flatMap((entity) =>
+        account
+          .all(entity)
+          .filter((person) => maySee(request.get('user'), entity, person))
+          .map((person) => ({ id: person.id, entity, name: nameOf(person), emails: emailsOf(person) }))
+          .filter(({ name, emails }) =>
+            [name, ...emails.map(({ value }) => value)].some((text) => text.toLowerCase().includes(typed)),
+          )
+          .slice(0, LONGEST_LIST),
+      )
+      return request.json(people)
+    })
 
-/** Whoever may not read all meetings sees those that they own or are invited to. */
-function maySee({ id, rights }: User, { ownerId, participants }: Meeting): boolean {
-  const isInvited = participants.some((invited) => invited.entity === 'user' && invited.id === id)
-  return rights.meeting.readAll || ownerId === id || isInvited
-}
-
-function testOf(rule?: Rule | null): (meeting: Meeting) => boolean {
-  if (!rule) return () => true
-  if (rule.rules) {
-    const tests = rule.rules.map(testOf)
-    return (meeting) => tests.every((test) => test(meeting))
+  function found(request: Context<Env>): Meeting {
+    const meeting = account.find('meeting', Number(request.req.param('id'))) as Meeting | undefined
+    return meeting && isVisible(meeting, request.get('user'))
+      ? meeting
+      : refuse(404, '404', 'There is no such meeting')
   }
-  const { success, output } = v.safeParse(RelatedRecord, rule.value)
-  if (rule.field !== 'related_to' || !success)
-    return refuse(400, '000004', `Meetings can't be searched by "${rule.field}"`)
-  return ({ relatedTo }) =>
-    relatedTo.some(({ id, entity }) => id === Number(output.id) && entity === output.entity.toLowerCase())
+
+  /** Only the owner changes a meeting. */
+  function owned(request: Context<Env>): Meeting {
+    const meeting = found(request)
+    demand('update', request.get('user'), MEETING)
+    if (meeting.ownerId !== request.get('user').id) refuse(403, '02001001', 'This is not your meeting')
+    return meeting
+  }
+}
+
+const ID = ':id{[0-9]+}'
+/** Of each kind. Whoever searches for more types another letter. */
+const LONGEST_LIST = 50
+
+/** Whoever may not read all meetings sees those that they take part in. */
+const isVisible = ({ participants }: Meeting, { id, rights }: User): boolean =>
+  rights.meeting.readAll || participants.some((one) => isSame(one, { id, entity: 'user' }))
+
+const isSame = (one: Named, other: Named) => one.id === other.id && one.entity === other.entity
+
+function demandScheduled({ status }: Meeting): void {
+  if (status === 'CANCELLED') refuse(400, '000005', 'This meeting is cancelled')
+}
+
+const changedBy = (updatedBy: number) => ({ updatedAt: new Date().toISOString(), updatedBy })
+
+const withOwner = (participants: Participant[], ownerId: number): Participant[] => {
+  const owner: Participant = { id: ownerId, entity: 'user' }
+  return participants.some((one) => isSame(one, owner)) ? participants : [owner, ...participants]
+}
+
+const Reference = v.object({ id: v.pipe(v.string(), v.transform(Number)), entity: v.string() })
+const Body = v.object({
+  title: v.string(),
+  allDay: v.boolean(),
+  from: v.string(),
+  to: v.string(),
+  timezone: v.object({ id: v.number() }),
+  participants: v.array(Reference),
+  location: v.nullish(v.string()),
+  description: v.nullish(v.string()),
+  relatedTo: v.array(Reference),
+})
+
+/** What is sent for a new meeting, or for an edited one. */
+function readMeeting(sent: v.InferOutput<typeof Body>, account: Account) {
+  const { title, allDay, timezone, location, description } = sent
+  if (title.length < 3 || title.length > 255) refuse(400, '000002', 'A title has 3 to 255 characters')
+  if (!sent.participants.length) refuse(400, '000002', 'Nobody is invited')
+  const [from, to] = [sent.from, sent.to].map(readMoment) as [string, string]
+  if (Date.parse(to) < Date.parse(from)) refuse(400, '000003', 'A meeting must not end before it starts')
+  if (!TIME_ZONES.some(({ id }) => id === timezone.id)) refuse(400, '000003', 'There is no such time zone')
+  const known = (entities: readonly string[]) => (named: v.InferOutput<typeof Reference>) =>
+    entities.includes(named.entity) && account.find(named.entity as Referable, named.id)
+      ? (named as Named)
+      : refuse(400, '000003', `There is no ${named.entity} ${named.id}`)
+  return {
+    title,
+    allDay,
+    from,
+    to,
+    timezone: timezone.id,
+    location: location || undefined,
+    description: description || undefined,
+    participants: sent.participants.map(known(['user', 'lead', 'contact'])),
+    relatedTo: sent.relatedTo.map(known(['lead', 'deal', 'contact'])),
+  }
+}
+
+/** "2030-03-04 22:00:00.000Z" */
+function readMoment(sent: string): string {
+  const moment = sent.replace(' ', 'T')
+  if (/^\d{4}-\d\d-\d\dT[\d:.]+Z$/.test(moment) && Date.parse(moment)) return moment
+  return refuse(400, '000003', `"${sent}" is no moment in UTC`)
 }
 
 function write({ ownerId, timezone, participants, relatedTo, ...meeting }: Meeting, account: Account) {
+  const { id, title, status, allDay, from, to, location, description } = meeting
   const find = ({ entity, id }: Named) => account.find(entity satisfies Referable, id)
   const withName = <One extends Named>(one: One) => ({ ...one, name: nameOf(find(one) as Entity) })
   return {
-    ...meeting,
-    owner: { id: ownerId, name: nameOf(account.find('user', ownerId) as Entity) },
+    id,
+    title,
+    status,
+    owner: userWith(ownerId, account),
+    allDay,
+    from,
+    to,
     timezone: { id: timezone, name: TIME_ZONES.find(({ id }) => id === timezone)?.name },
-    participants: participants.map((one) => ({ ...withName(one), email: emailOf(find(one)) })),
+    location,
+    description,
+    participants: participants.map((one) => {
+      const [email] = emailsOf(find(one) as Entity)
+      return { ...withName(one), email: email?.value }
+    }),
     relatedTo: relatedTo.map(withName),
   }
 }
 
-/** Users have one address, people outside the company a list of them. */
-function emailOf(person?: Entity): unknown {
-  const [first] = (person?.emails as { value: string }[] | undefined) ?? []
-  return person?.email ?? first?.value
+const writeNote = ({ createdBy, ...note }: NonNullable<Meeting['notes']>[number], account: Account) => ({
+  ...note,
+  createdBy: userWith(createdBy, account),
+})
+
+const userWith = (id: number, account: Account) => ({ id, name: nameOf(account.find('user', id) as Entity) })
+
+/** Users have one address, people outside the company a list of them. The primary one comes first. */
+function emailsOf({ email, emails = [] }: Entity) {
+  if (email) return [{ value: String(email), primary: true }]
+  const sent = (emails as { value: string; primary?: boolean }[]).map(({ value, primary = false }) => ({
+    value,
+    primary,
+  }))
+  return sent.sort((one, other) => Number(other.primary) - Number(one.primary))
 }

@@ -2,6 +2,7 @@ import type { Meeting } from '../activities/meetings'
 import { type Entity, nameOf } from '../records/account'
 import { KINDS } from '../records/kinds'
 import { PRIORITIES, REMINDERS, TASK_STATUSES, TASK_TYPES, TIME_ZONES } from '../records/pick_lists'
+import { users } from '../users'
 import { type Example, HOUR, optionId } from './example'
 
 type RelatedType = 'lead' | 'contact' | 'deal'
@@ -130,42 +131,101 @@ function addNotes(example: Example, hosts: readonly Host[]): void {
 
 const manyNotes = () => Array.from({ length: MANY }, (_, index) => `Floor ${index + 1} is measured.`)
 
+type MeetingPlan = Pick<Meeting, 'title' | 'ownerId' | 'from'> & {
+  hours: number
+  zone?: string
+} & Partial<Meeting>
+
 function addMeetings(example: Example, hosts: readonly Host[]): void {
-  const meetings = hosts.flatMap((host, index) => {
-    const { subject } = host
-    const told = [
-      meeting(host, `First talk with ${subject}`, example.time(-6, 10), 1),
-      { ...meeting(host, `Showroom visit of ${subject}`, example.time(2, 15), 2), status: 'CANCELLED' },
-      { ...meeting(host, `Delivery to ${subject}`, example.midnightInIndia(4), 24), allDay: true },
-      meeting(host, `Night shift at ${subject}`, example.time(5, 22), 4),
-    ]
-    if (index !== BUSY_HOST) return told
-    const weekly = Array.from({ length: MANY }, (_, week) =>
-      meeting(host, `Weekly call ${week + 1}`, example.time(week * 7 - 70, 9), 0.5),
-    )
-    return [...told, ...weekly]
-  })
+  const plans = [
+    ...hosts.flatMap((host, index) => meetingsOf(host, index, example)),
+    ...teamMeetings(example),
+  ]
+  const meetings = plans.map(({ hours, zone = 'Asia/Calcutta', ...plan }) => ({
+    status: 'SCHEDULED',
+    allDay: false,
+    to: new Date(Date.parse(plan.from) + hours * HOUR).toISOString(),
+    timezone: optionId(TIME_ZONES, zone),
+    location: example.random.pick(undefined, 'Showroom', 'At the customer’s'),
+    description: example.random.pick(...DESCRIPTIONS),
+    relatedTo: [],
+    ...example.history(example.random.between(1, 200) * HOUR),
+    ...plan,
+    createdBy: plan.ownerId,
+    updatedBy: plan.ownerId,
+  }))
   example.add('meeting', meetings)
 }
 
-function meeting({ type, record, ownerId }: Host, title: string, from: string, hours: number) {
+function meetingsOf(
+  { type, record, ownerId, subject }: Host,
+  index: number,
+  example: Example,
+): MeetingPlan[] {
   const contacts = type === 'deal' ? ((record.associatedContacts as number[] | undefined) ?? []) : [record.id]
-  const colleague = ownerId === 1 ? 2 : 1
-  return {
+  const meeting = (title: string, from: string, hours: number): MeetingPlan => ({
     title,
-    status: 'SCHEDULED',
     ownerId,
-    allDay: false,
     from,
-    to: new Date(Date.parse(from) + hours * HOUR).toISOString(),
-    timezone: optionId(TIME_ZONES, 'Asia/Calcutta') as number,
+    hours,
     participants: [
       { id: ownerId, entity: 'user' },
-      { id: colleague, entity: 'user', rsvpResponse: 'YES' },
+      { id: ownerId === 1 ? 2 : 1, entity: 'user', rsvpResponse: 'YES' },
       ...contacts.map((id) => ({ id, entity: type === 'lead' ? 'lead' : 'contact' }) as const),
     ],
     relatedTo: [{ id: record.id, entity: type }],
-  } satisfies Omit<Meeting, 'id'>
+  })
+  const isBusy = index === BUSY_HOST
+  const notes = (isBusy ? manyNotes() : NOTES.slice(0, 2)).map((description, place) => {
+    return {
+      id: example.account.nextId(),
+      description,
+      createdAt: example.ago(place * HOUR),
+      createdBy: ownerId,
+    }
+  })
+  const weeks = isBusy ? Array.from({ length: MANY }, (_, week) => week) : []
+  return [
+    { ...meeting(`First talk with ${subject}`, example.time(-6, 10), 1), notes },
+    { ...meeting(`Showroom visit of ${subject}`, example.time(2, 15), 2), status: 'CANCELLED' },
+    { ...meeting(`Delivery to ${subject}`, example.midnightAt(5.5, 4), 24), allDay: true },
+    meeting(`Night shift at ${subject}`, example.time(5, 22), 4),
+    ...weeks.map((week) => meeting(`Weekly call ${week + 1}`, example.time(week * 7 - 70, 9), 0.5)),
+  ]
+}
+
+/** Everybody invites everybody else, from zones on both sides of the date line. */
+function teamMeetings(example: Example): MeetingPlan[] {
+  return users.flatMap((owner) => {
+    const others = users.filter((user) => user !== owner)
+    const participants = [owner, ...others].map(({ id }) => ({ id, entity: 'user' }) as const)
+    const shared = { ownerId: owner.id, participants }
+    const { firstName } = owner
+    return [
+      {
+        ...shared,
+        title: `${firstName}’s open hours`,
+        from: example.ago(HOUR),
+        hours: 3,
+        zone: 'Europe/Berlin',
+      },
+      {
+        ...shared,
+        title: `Trade fair with ${firstName}`,
+        from: example.midnightAt(-10, owner.id * 7),
+        hours: 72,
+        allDay: true,
+        zone: 'Pacific/Honolulu',
+      },
+      {
+        ...shared,
+        title: `Stocktaking with ${firstName}`,
+        from: example.time(-owner.id, 8),
+        hours: 56,
+        zone: 'Asia/Tokyo',
+      },
+    ]
+  })
 }
 
 const referenceTo = ({ type, record }: Host) => {

@@ -69,11 +69,10 @@ export class Example {
 
   ago = (age: number) => new Date(this.#now - age).toISOString()
 
-  /** So many days from today, where clocks never change. */
-  midnightInIndia(days: number): string {
-    const ahead = 5.5 * HOUR
-    const today = Math.floor((this.#now + ahead) / DAY)
-    return new Date((today + days) * DAY - ahead).toISOString()
+  /** So many days from today, in a zone whose clocks are always so many hours ahead of UTC. */
+  midnightAt(ahead: number, days: number): string {
+    const today = Math.floor((this.#now + ahead * HOUR) / DAY)
+    return new Date((today + days) * DAY - ahead * HOUR).toISOString()
   }
 
   /** The fields that leads and contacts share. */

@@ -18,6 +18,7 @@ export type FieldType =
   | 'PICK_LIST'
   | 'LOOK_UP'
   | 'ENTITY_LOOKUP'
+  | 'PARTICIPANT_LOOKUP'
   | 'PIPELINE'
   | 'PIPELINE_STAGE'
   | 'FORECASTING_TYPE'

@@ -6,7 +6,7 @@ import { valueIn, writeRecords } from './rows'
 import type { Rule } from './rule'
 import { type Key, keysOf, labelsOf, type Scope, toKey } from './values'
 
-interface Page {
+interface Query {
   sort?: string
   page?: string
   size?: string
@@ -15,21 +15,26 @@ interface Page {
 /** One page of the records that the user may see and the rule selects. */
 export function findPage(
   rule: Rule | null | undefined,
-  { sort = 'updatedAt,desc', page = '0', size = '10' }: Page,
+  { sort, ...query }: Query,
   scope: Scope,
   fields?: readonly string[] | null,
 ) {
-  const records = sorted(select(rule, scope), sort, scope)
-  const first = Number(page) * Number(size)
-  const shown = records.slice(first, first + Number(size))
+  const page = pageOf(sorted(select(rule, scope), sort, scope), query)
+  return { ...page, ...writeRecords(page.content, scope, fields) }
+}
+
+export function pageOf<Row>(rows: readonly Row[], { page, size = '10' }: Query, firstPage = 0) {
+  const no = Number(page ?? firstPage)
+  const start = (no - firstPage) * Number(size)
+  const content = rows.slice(start, start + Number(size))
   return {
-    ...writeRecords(shown, scope, fields),
-    totalElements: records.length,
-    totalPages: Math.ceil(records.length / Number(size)),
-    numberOfElements: shown.length,
-    first: first === 0,
-    last: first + shown.length >= records.length,
-    page: { no: Number(page), size: Number(size) },
+    content,
+    totalElements: rows.length,
+    totalPages: Math.ceil(rows.length / Number(size)),
+    numberOfElements: content.length,
+    first: start === 0,
+    last: start + content.length >= rows.length,
+    page: { no, size: Number(size) },
   }
 }
 
@@ -52,7 +57,7 @@ export function duplicatesOf(lead: Entity, scope: Scope): Entity[] {
 
 type Test = (record: Entity) => boolean
 
-function testOf(rule: Rule, scope: Scope): Test {
+export function testOf(rule: Rule, scope: Scope): Test {
   const { condition, rules, field, operator, value } = rule
   if (condition) {
     const tests = (rules ?? []).map((rule) => testOf(rule, scope))
@@ -119,7 +124,11 @@ function fieldTest(field: Field, operator: string, value: unknown, scope: Scope)
 }
 
 /** Sorted by what people read. Those without a value come last, equal ones in the order of their making. */
-function sorted(records: readonly Entity[], sort: string, scope: Scope): Entity[] {
+export function sorted<Row extends Entity>(
+  records: readonly Row[],
+  sort = 'updatedAt,desc',
+  scope: Scope,
+): Row[] {
   const [by, order] = sort.split(',')
   const labels = labelsIn(fieldOf(by, scope), scope)
   const direction = order === 'asc' ? 1 : -1

@@ -107,6 +107,9 @@ type Related = v.InferOutput<typeof Relation>[number]
 const relatedKey = ({ targetEntityType, targetEntityId }: Partial<Related>) =>
   targetEntityId && `${targetEntityType} ${targetEntityId}`
 
+/** The people and records that a meeting names. */
+const namedKey = ({ id, entity }: { id?: unknown; entity?: unknown }) => `${lowerCase(entity)} ${id}`
+
 const TYPES: Record<FieldType, ValueType> = {
   TEXT_FIELD: text(255),
   RADIO_BUTTON: text(255),
@@ -150,6 +153,12 @@ const TYPES: Record<FieldType, ValueType> = {
       }),
     keys: (kept) => (kept as Partial<Related>[]).flatMap((related) => relatedKey(related) ?? []),
     toKey: (sent) => String(relatedKey(Object(sent))),
+  },
+  PARTICIPANT_LOOKUP: {
+    expected: 'a list of people',
+    read: () => undefined,
+    keys: (kept) => (kept as object[]).map(namedKey),
+    toKey: (sent) => namedKey(Object(sent)),
   },
   PICK_LIST: {
     ...reference((id, { field }) => {

@@ -33,7 +33,9 @@ function describeDays({ start, end }: MeetingTime): Values {
 function describeTime(time: MeetingTime): Values {
   const shown = toShownTime(time)
   const { start, end, timezone } = shown
-  const days = (isMultiDay(shown) ? [start, end] : [start]).map((day) => formatDate(day, 'EEEE, do MMMM yyyy'))
+  const days = (isMultiDay(shown) ? [start, end] : [start]).map((day) =>
+    formatDate(day, 'EEEE, do MMMM yyyy'),
+  )
   const times = [start, end].map((moment) => formatDate(moment, 'hh:mm a')).join(' - ')
   return [
     [S.meetingDetails_label_date, days.join(' - ')],

@@ -64,21 +64,17 @@ function UpdateRsvp({ meeting, userId }: Props) {
     <form className={styles.form} onSubmit={send}>
       <fieldset disabled={isSending}>
         <Answers selected={rsvp} onSelected={(picked) => change({ rsvp: picked, rsvpMessage })} />
-        <Toggle
-          label={S.updateRsvp_label_notifyOrganiser}
-          value={notifyOrganiser}
-          onChanged={setNotifying}
+        <Toggle label={S.updateRsvp_label_notifyOrganiser} value={notifyOrganiser} onChanged={setNotifying} />
+        <TextArea
+          label={S.updateRsvp_label_optionalMessage}
+          value={rsvpMessage}
+          onChanged={(typed) => change({ rsvp, rsvpMessage: typed })}
         />
-        <TextArea label={S.updateRsvp_label_optionalMessage} value={rsvpMessage} onChanged={(typed) => change({ rsvp, rsvpMessage: typed })} />
       </fieldset>
       {isSending ? (
         <CircularProgress />
       ) : (
-        <Button
-          label={S.meetingDetails_buttonLabel_updateResponse}
-          allCaps={false}
-          isEnabled={isEnabled}
-        />
+        <Button label={S.meetingDetails_buttonLabel_updateResponse} allCaps={false} isEnabled={isEnabled} />
       )}
     </form>
   )
