@@ -28,7 +28,7 @@ export function ListItemMeeting({ meeting, menu }: Props) {
       <CircularBoxedText text={getInitials(owner?.name ?? '')} />
       <div className={styles.lines}>
         <div className={styles.head}>
-          <h3>
+          <strong>
             <button
               type="button"
               className={styles.opener}
@@ -36,7 +36,7 @@ export function ListItemMeeting({ meeting, menu }: Props) {
             >
               <span>{name}</span>
             </button>
-          </h3>
+          </strong>
           {menu}
         </div>
         <Participants meeting={meeting} />
