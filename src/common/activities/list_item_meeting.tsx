@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import { useBloc } from '../../core/bloc/provide'
 import { navigator } from '../../core/navigation/navigator'
 import { useClock } from '../../core/utils/clock'
@@ -8,17 +9,36 @@ import { isMultiDay, toShownTime } from '../../data/activities/meeting_time'
 import { S } from '../../texts/l10n'
 import { UserBloc } from '../blocs/user_bloc'
 import { CircularBoxedText } from '../custom_widgets/circular_boxed_text'
+import { ANSWERS } from './answers'
 import { InviteesBottomSheet } from './invitees_bottom_sheet'
 import styles from './list_item_meeting.module.css'
 
-/** A meeting as a row of a list. */
-export function ListItemMeeting({ meeting }: { meeting: Meeting }) {
+interface Props {
+  meeting: Meeting
+  /** Stands beside the title. */
+  menu?: ReactNode
+}
+
+/** A meeting as a row of a list. A tap opens its page. */
+export function ListItemMeeting({ meeting, menu }: Props) {
   const { id, title, owner } = meeting
+  const name = title || `#${id}`
   return (
-    <article aria-label={title || `#${id}`} className={styles.row}>
+    <article aria-label={name} className={styles.row}>
       <CircularBoxedText text={getInitials(owner?.name ?? '')} />
       <div className={styles.lines}>
-        <h3>{title}</h3>
+        <div className={styles.head}>
+          <strong>
+            <button
+              type="button"
+              className={styles.opener}
+              onClick={() => navigator.open('home/meeting_details', { id, name: title })}
+            >
+              <span>{name}</span>
+            </button>
+          </strong>
+          {menu}
+        </div>
         <Participants meeting={meeting} />
         <AnswerAndState meeting={meeting} />
         <Timing meeting={meeting} />
@@ -41,13 +61,6 @@ function Participants({ meeting }: { meeting: Meeting }) {
       {texts[others.length] ?? S.meetingItem_label_invitees(name, others.length)}
     </button>
   )
-}
-
-const ANSWERS = {
-  yes: S.meetingItem_label_rsvpYes,
-  no: S.meetingItem_label_rsvpNo,
-  may_be: S.meetingItem_label_rsvpMaybe,
-  undefined: S.meetingItem_label_rsvpNoResponse,
 }
 
 /** The user's answer to the invitation, and whether the meeting is over or cancelled. */

@@ -1,14 +1,16 @@
 import { PagedBloc } from '../../core/bloc/paged_bloc'
-import { Provide, useBloc } from '../../core/bloc/provide'
-import type { Meeting } from '../../data/activities/meeting'
+import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
+import { isOrganiser, type Meeting } from '../../data/activities/meeting'
 import { MeetingsRepository, relatedToRule } from '../../data/activities/meetings_repository'
 import { PAGE_SIZE, type RecordReference } from '../../data/records/records_repository'
 import { S } from '../../texts/l10n'
+import { PermissionsBloc } from '../blocs/permissions_bloc'
 import { UserBloc } from '../blocs/user_bloc'
 import { RecordDetailsBloc } from '../details/record_details_bloc'
 import { getJsonRule } from '../listing/json_rules'
 import { FeedRows } from './feed_rows'
 import { ListItemMeeting } from './list_item_meeting'
+import { MeetingMenu } from './meeting_menu'
 
 /** The meetings about the record that this is part of, the latest first. */
 export function MeetingsTab() {
@@ -21,6 +23,11 @@ export function MeetingsTab() {
 }
 
 function Meetings() {
+  const permissions = useBloc(PermissionsBloc)
+  useBlocState(permissions)
+  const user = useBloc(UserBloc)
+  const mayUpdate = permissions.hasUpdateAccess(useBloc(RecordDetailsBloc).kind)
+  const hasMenu = (meeting: Meeting) => mayUpdate && isOrganiser(meeting, user.getUserId())
   return (
     <FeedRows
       kind="meeting"
@@ -28,7 +35,13 @@ function Meetings() {
       label={S.activityFeedTab_label_meetings}
       emptyTitle={S.meetingsListing_label_noMeetingsFound}
     >
-      {(meeting) => <ListItemMeeting key={meeting.id} meeting={meeting} />}
+      {(meeting) => (
+        <ListItemMeeting
+          key={meeting.id}
+          meeting={meeting}
+          menu={hasMenu(meeting) && <MeetingMenu meeting={meeting} />}
+        />
+      )}
     </FeedRows>
   )
 }

@@ -11,7 +11,11 @@ export type Rsvp = v.InferOutput<typeof Rsvp>
 const Rsvp = memberOf(['yes', 'no', 'may_be', 'undefined'])
 
 /** A person or record that takes part in a meeting. */
-export type Invitee = v.InferOutput<typeof Participant> & { isOrganiser: boolean }
+export type Invitee = v.InferOutput<typeof Participant> & {
+  isOrganiser: boolean
+  /** All addresses, of somebody who was just looked up. */
+  emails?: readonly FieldListValueItem[]
+}
 const Participant = v.pipe(
   v.object({
     id: int,
@@ -36,7 +40,7 @@ export function toInvitee(
 ): Invitee {
   const { id, entity, name, emails } = record
   const email = String(emails.find(({ primary }) => primary)?.value ?? '')
-  return { id, entity, name, email, rsvp: 'undefined', rsvpMessage: '', isOrganiser: false }
+  return { id, entity, name, email, emails, rsvp: 'undefined', rsvpMessage: '', isOrganiser: false }
 }
 
 /** A meeting as the service sends it, in lists and alone. */

@@ -11,7 +11,7 @@ const column = (id: string, header: string, fieldType: ColumnResponse['fieldType
 })
 
 /** By what meetings are filtered and sorted: for them, the service publishes no columns. */
-export const MEETING_COLUMNS: readonly ColumnResponse[] = [
+export const MEETING_COLUMNS: ColumnResponse[] = [
   column('allDay', 'All Day Event', 'TOGGLE'),
   { ...column('from', 'From', 'DATETIME_PICKER'), isSortable: true },
   column('to', 'To', 'DATETIME_PICKER'),

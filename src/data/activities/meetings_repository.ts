@@ -12,6 +12,7 @@ import {
   type Rsvp,
   writeMeeting,
 } from './meeting'
+import { MEETING_COLUMNS } from './meeting_columns'
 
 /** What a user answers to an invitation. */
 export interface RsvpUpdate {
@@ -25,6 +26,8 @@ export interface RsvpUpdate {
 }
 
 export class MeetingsRepository extends BaseApiService {
+  getColumnsLayout = async () => MEETING_COLUMNS
+
   /** Pages are counted from 1. */
   search({ jsonRule, page = 1, size = PAGE_SIZE, sortParam }: Omit<Search, 'fields'> = {}) {
     const { by, order } = sortParam ?? { by: 'from', order: 'desc' }

@@ -40,7 +40,11 @@ export interface NotedRecord {
 }
 
 interface NoteRequests {
-  getNotes(record: NotedRecord, page: number, size: number): { path: string; query: Query }
+  getNotes(
+    record: NotedRecord,
+    page: number,
+    size: number,
+  ): { path: string; query: Record<string, string | number> }
   addNote(record: NotedRecord, description: string): { path: string; body: object }
 }
 

@@ -70,7 +70,7 @@ export function InviteesField({ invitees, relatedTo, onChanged, error }: Props) 
             <PickedRecord
               key={`${invitee.entity} ${invitee.id}`}
               name={invitee.name}
-              details={[invitee.email || S.inviteesField_label_noEmail, labels.getLabel(invitee.entity)]}
+              details={[addressOf(invitee) || S.inviteesField_label_noEmail, labels.getLabel(invitee.entity)]}
               onRemoved={invitee.isOrganiser ? undefined : () => remove(invitee)}
             />
           ))}
@@ -80,12 +80,12 @@ export function InviteesField({ invitees, relatedTo, onChanged, error }: Props) 
   )
 }
 
+const addressOf = ({ email, emails }: Invitee) => email || String(emails?.[0]?.value ?? '')
+
 /** Who is a lead or a contact is one of the records that the meeting is about. */
 function relate(invitee: Invitee, relatedTo: readonly EntityLookupResponse[]): EntityLookupResponse[] {
   const { entity: kind, id, name } = invitee
   const isRelated = relatedTo.some((entity) => isSameReference(referenceOf(entity), invitee))
   const canRelate = kind === 'lead' || kind === 'contact'
-  return id === undefined || isRelated || !canRelate
-    ? [...relatedTo]
-    : [...relatedTo, toEntityLookup({ kind, id, name })]
+  return isRelated || !canRelate ? [...relatedTo] : [...relatedTo, toEntityLookup({ kind, id, name })]
 }

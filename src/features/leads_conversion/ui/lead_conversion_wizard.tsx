@@ -112,20 +112,25 @@ function useNext(
   lead: ConvertedLead,
   onIncomplete: (kind: PreviewKind) => void,
 ): () => void {
+  const route = useRoute()
   const isBusy = useRef(false)
+  const isOpen = () => navigator.state.includes(route)
   return async () => {
     if (isBusy.current) return
     isBusy.current = true
     try {
-      // It may complete the company's tab.
       navigator.wait.begin()
-      await conversion.findCompany().finally(() => navigator.wait.end())
+      // It may complete the company's tab.
+      await conversion.findCompany()
       const incomplete = conversion.getIncompleteKind()
-      if (incomplete) onIncomplete(incomplete)
-      else await navigator.push(<ConversionPreview conversion={conversion} lead={lead} />)
+      if (incomplete) return isOpen() && onIncomplete(incomplete)
+      // The preview shows whole values, such as a pipeline with its stage.
+      await conversion.getRequest()
+      if (isOpen()) navigator.push(<ConversionPreview conversion={conversion} lead={lead} />)
     } catch (error) {
       showFailure(error)
     } finally {
+      navigator.wait.end()
       isBusy.current = false
     }
   }

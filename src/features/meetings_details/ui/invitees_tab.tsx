@@ -1,6 +1,6 @@
 import { ListItemInvitee } from '../../../common/activities/list_item_invitee'
 import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
-import { useBloc } from '../../../core/bloc/provide'
+import { useBloc, useBlocState } from '../../../core/bloc/provide'
 import { navigator, useRoute } from '../../../core/navigation/navigator'
 import type { Invitee } from '../../../data/activities/meeting'
 import type { EntityType } from '../../../data/records/entity_type'
@@ -11,12 +11,13 @@ import styles from './invitees_tab.module.css'
 export function InviteesTab({ invitees }: { invitees: readonly Invitee[] }) {
   const route = useRoute()
   const permissions = useBloc(PermissionsBloc)
+  useBlocState(permissions)
 
-  function open({ id, entity, name }: Invitee) {
-    const screen = SCREENS[entity]
-    if (!screen || id === undefined) return
-    if (permissions.hasReadAccess(entity)) navigator.open(screen, { id, name })
-    else navigator.openInPlaceOf(route, 'home/error_screen')
+  function openerOf({ id, entity, name }: Invitee) {
+    if (!isRecord(entity) || id === undefined) return
+    return permissions.hasReadAccess(entity)
+      ? () => navigator.open(`home/${entity}_details`, { id, name })
+      : () => navigator.openInPlaceOf(route, 'home/error_screen')
   }
 
   return (
@@ -31,20 +32,14 @@ export function InviteesTab({ invitees }: { invitees: readonly Invitee[] }) {
               {ANSWERS[invitee.rsvp]}
             </span>
           }
-          onTap={SCREENS[invitee.entity] && (() => open(invitee))}
+          onTap={openerOf(invitee)}
         />
       ))}
     </ul>
   )
 }
 
-const SCREENS = {
-  lead: 'home/lead_details',
-  deal: 'home/deal_details',
-  contact: 'home/contact_details',
-} as const satisfies Partial<Record<EntityType, string>> as Partial<
-  Record<EntityType, 'home/lead_details' | 'home/deal_details' | 'home/contact_details'>
->
+const isRecord = (kind: EntityType) => kind === 'lead' || kind === 'deal' || kind === 'contact'
 
 const ANSWERS: Record<Invitee['rsvp'], string> = {
   yes: S.meetingItem_label_rsvpYes.toUpperCase(),
