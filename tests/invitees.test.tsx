@@ -122,7 +122,7 @@ const CONTACTS = 'POST contacts/'
 
 /** Looks for an address that nobody has, and opens the sheet that adds its owner. */
 async function openSheet(options?: FormOptions) {
-  const sent = await openForm([], options)
+  const sent = await openForm(undefined, options)
   await lookup.fill('ann@lee.test')
   await expect.element(page.getByText('Sorry no result found for ann@lee.test')).toBeVisible()
   await button('Add to Contacts').click()
