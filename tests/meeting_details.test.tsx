@@ -173,8 +173,8 @@ test.each([
   },
 )
 
-test('a cancelled meeting was asked about, and its page closes', async () => {
-  const { replies, find } = await openMeeting({ ...OWN, title: 'Visit' })
+test('a meeting is cancelled after a question, once, and its page closes', async () => {
+  const { replies, find } = await openMeeting(OWN)
   const request = 'POST meetings/7/cancel'
   await choose('Cancel meeting', 'No')
   expect(find(request)).toHaveLength(0)
@@ -188,7 +188,8 @@ test('a cancelled meeting was asked about, and its page closes', async () => {
   await options.click()
   await page.getByRole('menuitem', { name: 'Cancel meeting' }).click()
   await expect.element(dialog).toHaveTextContent('Are you sure, you want to cancel the meeting "Visit"?')
-  await dialog.getByRole('button', { name: 'Yes' }).click()
+  const yes = dialog.getByRole('button', { name: 'Yes' }).element() as HTMLElement
+  for (let tap = 0; tap < 10; tap++) yes.click()
   await expect.element(heading('Visit')).not.toBeInTheDocument()
   expect(navigator.state).toHaveLength(1)
   expect(find(request)).toHaveLength(2)

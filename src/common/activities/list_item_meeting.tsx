@@ -28,15 +28,13 @@ export function ListItemMeeting({ meeting, menu }: Props) {
       <CircularBoxedText text={getInitials(owner?.name ?? '')} />
       <div className={styles.lines}>
         <div className={styles.head}>
-          <strong>
-            <button
-              type="button"
-              className={styles.opener}
-              onClick={() => navigator.open('home/meeting_details', { id, name: title })}
-            >
-              <span>{name}</span>
-            </button>
-          </strong>
+          <button
+            type="button"
+            className={styles.opener}
+            onClick={() => navigator.open('home/meeting_details', { id, name: title })}
+          >
+            <span>{name}</span>
+          </button>
           {menu}
         </div>
         <Participants meeting={meeting} />
