@@ -43,7 +43,7 @@ async function planMeeting(options: Options = {}) {
 
 /** Opens the form of the newest meeting of this title. */
 async function editMeeting(name: string) {
-  const { content } = await repository.search({ size: 100 })
+  const { content } = await repository.search({ size: 1000 })
   const id = content.find((meeting) => meeting.title === name)?.id as number
   const closed = navigator.open('home/meeting_form', { id })
   await expect.element(title).toHaveValue(name)
@@ -127,6 +127,7 @@ test('another zone keeps the moments, and the note tells them by the phone', asy
   await title.fill('Show the samples')
   await day.fill('2030-06-03')
   await from.fill('04:00')
+  await to.fill('04:30')
   await zone.click()
   await page.getByRole('combobox', { name: 'Search' }).fill('new_york')
   await page.getByRole('option', { name: 'America/New_York' }).click()
@@ -144,6 +145,35 @@ test('another zone keeps the moments, and the note tells them by the phone', asy
       timezone: { name: 'America/New_York' },
     },
   ])
+})
+
+const LISTS = 'GET picklists/standard'
+
+test('a phone whose zone the account lacks plans in the one of the account', async () => {
+  await travelTo('Pacific/Chatham')
+  const lists = { TIMEZONE: [{ id: 372, name: 'Asia/Calcutta' }], CURRENCY: [] }
+  const { closed, getSaved } = await planMeeting({ replies: { [LISTS]: () => Response.json(lists) } })
+  await expect.element(zone).toHaveTextContent('Asia/Calcutta')
+  await title.fill('Show the samples')
+  await day.fill('2030-03-05')
+  await from.fill('09:00')
+  await button('Save').click()
+  await closed
+  expect(getSaved()).toMatchObject([{ from: '2030-03-05 03:30:00.000Z', timezone: lists.TIMEZONE[0] }])
+})
+
+test('a new meeting waits for the zones of the account, which can be asked for again', async () => {
+  const failures = [refusal(503)]
+  const { closed, getSaved } = await planMeeting({ replies: { [LISTS]: () => failures.pop() } })
+  await title.fill('Show the samples')
+  await button('Save').click()
+  await expect.element(zone).toHaveAccessibleDescription('This is required field')
+  expect(getSaved()).toEqual([])
+  await button('Try again').click()
+  await expect.element(zone).not.toHaveAccessibleDescription('This is required field')
+  await button('Save').click()
+  await closed
+  expect(getSaved()).toHaveLength(1)
 })
 
 test('a skipped time is mended in the input at once, also when nothing else changes', async () => {
@@ -167,4 +197,119 @@ test('days and times that are over are refused', async () => {
   await button('Save').click()
   await closed
   expect(getSaved()).toHaveLength(1)
+})
+
+test('ten taps send one meeting', async () => {
+  const { closed, getSaved } = await planMeeting()
+  await title.fill('Show the samples')
+  for (let i = 0; i < 10; i++) (button('Save').element() as HTMLElement).click()
+  await closed
+  expect(getSaved()).toHaveLength(1)
+})
+
+test('a refused save says why and keeps everything typed', async () => {
+  const answers = [refusal(400, undefined, 'Pick another title')]
+  const { lead, closed, getSaved } = await planMeeting({ replies: { 'POST meetings/': () => answers.pop() } })
+  await title.fill('Show the samples')
+  await day.fill('2030-03-05')
+  await page.getByLabelText('Location').fill('Showroom')
+  await page.getByLabelText('Description').fill('Two chairs,\none desk')
+  await button('Save').click()
+  await expect.element(page.getByText('Pick another title')).toBeVisible()
+  await expect.element(day).toHaveValue('2030-03-05')
+  await expect.element(invitees).toHaveTextContent(lead.name)
+  await button('Save').click()
+  await closed
+  const [first, second] = getSaved()
+  expect(first).toMatchObject({ location: 'Showroom', description: 'Two chairs,\none desk' })
+  expect(second).toEqual(first)
+})
+
+test.each([
+  ['as it is', 'Show the samples', 0],
+  ['with another title', 'Show all samples', 1],
+])('a meeting whose save got no reply is saved again %s, and is there once', async (_, name, edits) => {
+  const service = createService()
+  const { closed, sent, getSaved } = await planMeeting({
+    service,
+    replies: {
+      async 'POST meetings/'(message) {
+        await service.fetch(message.clone())
+        throw new TypeError('Failed to fetch')
+      },
+    },
+  })
+  await title.fill('Show the samples')
+  await button('Save').click()
+  await expect.element(page.getByText('There was no answer')).toBeVisible()
+  await title.fill(name)
+  await button('Save').click()
+  await closed
+  expect(getSaved()).toHaveLength(1)
+  expect(sent.filter(({ request }) => request.startsWith('PUT'))).toHaveLength(edits)
+  const { content } = await repository.search({ size: 1000 })
+  expect(content.filter((meeting) => meeting.title.endsWith('samples'))).toMatchObject([{ title: name }])
+})
+
+test('a past meeting with a new title is the same in all else, though look-ups and zones fail', async () => {
+  const sent = await openApp('home', {
+    replies: { [LISTS]: () => refusal(503), 'GET search/meeting-invitee/lookup': () => refusal(503) },
+  })
+  const { content } = await repository.search({ size: 1000, sortParam: { by: 'from', order: 'asc' } })
+  const past = content.find(({ owner, status }) => owner?.id === 1 && status === 'scheduled')
+  const id = past?.id as number
+  const { updatedAt, updatedBy, ...before } = await repository.getDetails(id)
+  expect(before.time.end.epochMilliseconds).toBeLessThan(Date.now())
+  const closed = navigator.open('home/meeting_form', { id })
+  await expect.element(heading('Edit Meeting')).toBeVisible()
+  await expect.element(button('Save')).toBeDisabled()
+  await expectAccessible()
+  await title.fill('Another title')
+  await button('Save').click()
+  await closed
+  expect(sent.filter(({ request }) => request === `PUT meetings/${id}`)).toHaveLength(1)
+  expect(await repository.getDetails(id)).toMatchObject({ ...before, title: 'Another title' })
+})
+
+test('a meeting is cancelled from its form, once the user has said so', async () => {
+  const sent = await openApp('home')
+  const { content } = await repository.search({ size: 1000 })
+  const { id, title: name } =
+    content.find(({ owner, status }) => owner?.id === 1 && status === 'scheduled') ?? {}
+  const closed = navigator.open('home/meeting_form', { id })
+  await button('Cancel meeting').click()
+  await expect.element(page.getByText(`cancel the meeting "${name}"?`)).toBeVisible()
+  await button('No').click()
+  await expect.element(button('No')).not.toBeInTheDocument()
+  await button('Cancel meeting').click()
+  await button('Yes').click()
+  await closed
+  expect(sent.filter(({ request }) => request.endsWith('/cancel'))).toHaveLength(1)
+  expect(await repository.getDetails(id as number)).toMatchObject({ status: 'cancelled' })
+})
+
+test('a meeting that is planned from a lead is shown on its page', async () => {
+  await openApp('home')
+  await page.getByRole('article').first().click()
+  await button('Actions').click()
+  await button('Meeting').click()
+  await title.fill('Show the samples')
+  await button('Save').click()
+  await expect.element(page.getByRole('tab', { name: 'Meetings' })).toHaveAttribute('aria-selected', 'true')
+  await expect.element(page.getByText('Show the samples')).toBeVisible()
+
+  await page.getByRole('tab', { name: 'Notes' }).click()
+  await button('Actions').click()
+  await button('Meeting').click()
+  await title.fill('Sign the order')
+  await button('Save').click()
+  await expect.element(page.getByText('Sign the order')).toBeVisible()
+})
+
+test('whoever removes the last invitee hears at once that somebody has to come', async () => {
+  const { lead } = await planMeeting()
+  await invitees.getByRole('button', { name: `Remove ${lead.name}` }).click()
+  await button('Yes').click()
+  await expect.element(page.getByText('This is required field')).toBeVisible()
+  await expect.element(related).not.toBeInTheDocument()
 })
