@@ -31,7 +31,7 @@ export function isSameTimezone(one: string, other: string): boolean {
 
 function known(timeZoneName?: string): string | undefined {
   try {
-    return timeZoneName && Temporal.Now.zonedDateTimeISO(timeZoneName).timeZoneId
+    return timeZoneName ? Temporal.Now.zonedDateTimeISO(timeZoneName).timeZoneId : undefined
   } catch {
     return undefined
   }
