@@ -122,6 +122,44 @@ test('of two deals that are picked quickly, the second decides, though the first
   await expect.element(field('Company', 'Company*')).toHaveValue('Wattlebird Health')
 })
 
+test('a contact brings its company once the deal with another one no longer counts', async () => {
+  await openWizard(ALL)
+  await pick('Deal', 'desks', '62 desks for the Tilbury depot')
+  await tab('Contact').click()
+  await pick('Contact', 'Abigail', 'Abigail')
+  await tab('Deal').click()
+  await inTab('Deal').getByRole('radio', { name: 'Create new' }).click()
+  await tab('Company').click()
+  await expect.element(field('Company', 'Company*')).toHaveValue('Juniper Halt Hotels')
+})
+
+test('a wizard that is closed while it waits opens nothing', async () => {
+  const company = Promise.withResolvers<undefined>()
+  const service = createService()
+  const fetch = service.fetch
+  service.fetch = async (message: Request, ...rest: []) => {
+    if (/\/deals\/\d+$/.test(message.url)) await company.promise
+    return fetch(message, ...rest)
+  }
+  await openWizard(['Deal', 'Company'], { service })
+  await pick('Deal', 'desks', '62 desks for the Tilbury depot')
+  await button('NEXT').click()
+  await button('Close').click()
+  const open = navigator.state
+  company.resolve(undefined)
+  await new Promise((resolve) => setTimeout(resolve, 300))
+  expect(navigator.state).toBe(open)
+})
+
+test('the lead’s money is not left out because the currencies could not be loaded', async () => {
+  let failures = 1
+  const replies = { 'GET picklists/standard': () => (failures-- > 0 ? refusal(503) : undefined) }
+  await openWizard(['Deal'], { replies })
+  await button('Try again').click()
+  await page.getByLabelText('Show auto-mapped fields').click()
+  await expect.element(page.getByRole('textbox', { name: 'Estimated Value' })).toHaveValue('222500')
+})
+
 test('a company that can not be asked for keeps the wizard where it is, until it can', async () => {
   let failures = 2
   const service = createService()

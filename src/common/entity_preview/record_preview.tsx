@@ -56,7 +56,9 @@ function Card({ kind, isLarge, columns }: Required<Omit<Props, 'id'>>) {
   if (outcome.kind !== 'Success')
     return (
       <EntityPreviewLayout {...look}>
-        <CircularProgress />
+        <div className={styles.loading} style={{ minHeight: `${3 * Object.keys(columns).length + 3}rem` }}>
+          <CircularProgress />
+        </div>
       </EntityPreviewLayout>
     )
   const open = () => navigator.open(`home/${kind}_details`, { id: record.id })

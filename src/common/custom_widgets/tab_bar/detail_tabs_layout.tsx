@@ -42,7 +42,13 @@ export function DetailTabsLayout<Kind extends string>(props: Props<Kind>) {
       <div className={styles.bar} data-look={look}>
         <Tabs.List activateOnFocus className={styles.chips}>
           {tabs.map(({ kind, label, icon }) => (
-            <Tabs.Tab key={kind} value={kind} aria-label={label} className={styles.chip}>
+            <Tabs.Tab
+              key={kind}
+              ref={kind === current?.kind ? intoView : undefined}
+              value={kind}
+              aria-label={label}
+              className={styles.chip}
+            >
               <Icon shape={icon} size={18} />
               {(look === 'folders' || kind === current?.kind) && <span>{label}</span>}
             </Tabs.Tab>
@@ -60,6 +66,16 @@ export function DetailTabsLayout<Kind extends string>(props: Props<Kind>) {
       </div>
     </Tabs.Root>
   )
+}
+
+/** With large texts, the chips don't all fit in. */
+function intoView(chip: HTMLElement | null): void {
+  const chips = chip?.parentElement
+  if (!chip || !chips) return
+  const { offsetLeft, offsetWidth } = chip
+  const isCut =
+    offsetLeft < chips.scrollLeft || offsetLeft + offsetWidth > chips.scrollLeft + chips.clientWidth
+  if (isCut) chips.scrollLeft = offsetLeft
 }
 
 /** Keeps the selected page in view, and tells which one the user swipes there as soon as more than half of it is seen. */

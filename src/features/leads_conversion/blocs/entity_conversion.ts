@@ -64,11 +64,16 @@ export class EntityConversion extends Bloc<Choices> {
   setMode(kind: PreviewKind, mode: ConversionMode): void {
     this.#change(kind, { mode })
     if (mode === 'new') this.forms[kind].start()
+    this.#findCompanyAhead()
   }
 
   pick(kind: PreviewKind, record?: LookupContent): void {
     this.#change(kind, { pick: record && { id: record.id, name: record.name } })
-    // If that fails, `findCompany` asks again.
+    this.#findCompanyAhead()
+  }
+
+  /** If that fails, the user is told when it is needed. */
+  #findCompanyAhead(): void {
     this.findCompany().catch(() => {})
   }
 

@@ -11,11 +11,12 @@ interface Sources {
   user: UserBloc
 }
 
+/** The leads that were tried to convert, and couldn't be asked since: another try begins with that, from wherever. */
+const uncertain = new Set<number>()
+
 /** Converts a lead, once: where a reply is lost, the lead itself tells what came of it. */
 export class LeadConversionBloc extends RequestBloc<ConversionDetails> {
   readonly #repository = new LeadsRepository()
-  /** Whether it was tried, and the lead couldn't be asked since. */
-  #mayBeConverted = false
 
   constructor(
     private readonly leadId: number,
@@ -24,14 +25,16 @@ export class LeadConversionBloc extends RequestBloc<ConversionDetails> {
     super()
   }
 
-  /** Takes what is to become of the lead. Nothing more is done once it is converted. */
-  async convertLead(conversion: Entity): Promise<void> {
+  /** Takes what is to become of the lead, and by default nothing. Once it is converted, nothing more is done. */
+  async convertLead(getConversion: () => Promise<Entity> = async () => ({})): Promise<void> {
     const { kind } = this.state
-    if (kind !== 'Progress' && kind !== 'Success') await this.request(() => this.#convert(conversion))
+    if (kind !== 'Progress' && kind !== 'Success')
+      await this.request(async () => this.#convert(await getConversion()))
   }
 
   async #convert(conversion: Entity): Promise<ConversionDetails> {
-    const details = (this.#mayBeConverted && (await this.#findConversion())) || (await this.#send(conversion))
+    const details =
+      (uncertain.has(this.leadId) && (await this.#findConversion())) || (await this.#send(conversion))
     const { changes } = this.sources
     changes.announce({ kind: 'lead', id: this.leadId })
     for (const { entityType, entityId } of details.conversionDetails)
@@ -40,9 +43,11 @@ export class LeadConversionBloc extends RequestBloc<ConversionDetails> {
   }
 
   async #send(conversion: Entity): Promise<ConversionDetails> {
-    this.#mayBeConverted = true
+    uncertain.add(this.leadId)
     try {
-      return await this.#repository.convertLead(this.leadId, conversion)
+      const details = await this.#repository.convertLead(this.leadId, conversion)
+      uncertain.delete(this.leadId)
+      return details
     } catch (error) {
       const details = await this.#findConversion().catch(() => undefined)
       if (details) return details
@@ -56,7 +61,7 @@ export class LeadConversionBloc extends RequestBloc<ConversionDetails> {
   async #findConversion(): Promise<ConversionDetails | undefined> {
     const { user } = this.sources
     const [lead] = await Promise.all([this.#repository.getDetails(this.leadId), user.getUserData()])
-    this.#mayBeConverted = false
+    uncertain.delete(this.leadId)
     const details = v.parse(ConversionDetails, lead)
     const isOwn = details.convertedBy !== undefined && details.convertedBy === user.getUserId()
     return isOwn ? details : undefined

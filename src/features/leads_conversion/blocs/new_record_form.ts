@@ -28,6 +28,7 @@ export class NewRecordForm extends EntityFormBloc {
       mayChangeOwner: async () => permissions.hasUpdateAccess(kind),
       async getPreset() {
         await Promise.all([picklists.getStandardPicklists(), tenant.getTenantDetails()])
+        for (const { state } of [picklists, tenant]) if (state.kind === 'Error') throw state.error
         const currencies = { onOffer: picklists.data?.CURRENCY ?? [], ofAccount: tenant.data?.currency ?? '' }
         return makeRecordFromLead(lead, await layout, kind, currencies)
       },

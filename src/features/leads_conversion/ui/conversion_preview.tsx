@@ -22,7 +22,6 @@ export function ConversionPreview({ conversion, lead }: Props) {
   const labels = useBloc(EntityLabelsBloc)
   useBlocState(labels)
   const sending = useLeadConversion(lead)
-  const convert = async () => sending.convertLead(await conversion.getRequest())
   return (
     <ConversionFrame
       title={S.leadConversion_title(labels.getLabel('lead'))}
@@ -38,7 +37,11 @@ export function ConversionPreview({ conversion, lead }: Props) {
               label={S.leadConversionPreviewScreen_label_edit}
               onPressed={() => route.close()}
             />
-            <Button isSmall label={S.leadConversionPreviewScreen_label_convert} onPressed={convert} />
+            <Button
+              isSmall
+              label={S.leadConversionPreviewScreen_label_convert}
+              onPressed={() => sending.convertLead(() => conversion.getRequest())}
+            />
           </div>
         </>
       }

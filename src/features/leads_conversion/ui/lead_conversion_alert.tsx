@@ -48,7 +48,7 @@ export default function LeadConversionAlert({ lead }: { lead: ConvertedLead }) {
         <Button
           isSmall
           label={S.leadConversionAlert_buttonLabel_confirm}
-          onPressed={() => conversion.convertLead({})}
+          onPressed={() => conversion.convertLead()}
         />
       </footer>
     </RecordDialog>

@@ -54,8 +54,13 @@ function Wizard({ lead, kinds }: Props) {
   const [selected, select] = useState(kinds[0] as PreviewKind)
   const [isChecked, setChecked] = useState(false)
   const goOn = useNext(conversion, lead, (incomplete) => {
-    flushSync(() => select(incomplete))
-    conversion.forms[incomplete].showIncomplete()
+    const form = conversion.forms[incomplete]
+    const isNew = conversion.state[incomplete]?.mode === 'new'
+    flushSync(() => {
+      select(incomplete)
+      if (isNew) form.showIncomplete()
+    })
+    enterField(isNew ? form.progress.state.wrong[0]?.item.internalName : incomplete)
   })
   useEffect(() => conversion.open(selected), [conversion, selected])
   useUnsavedChanges(true)
@@ -107,19 +112,25 @@ function useNext(
   lead: ConvertedLead,
   onIncomplete: (kind: PreviewKind) => void,
 ): () => void {
+  const route = useRoute()
   const isBusy = useRef(false)
+  const isOpen = () => navigator.state.includes(route)
   return async () => {
     if (isBusy.current) return
     isBusy.current = true
     try {
+      navigator.wait.begin()
       // It may complete the company's tab.
       await conversion.findCompany()
       const incomplete = conversion.getIncompleteKind()
-      if (incomplete) onIncomplete(incomplete)
-      else await navigator.push(<ConversionPreview conversion={conversion} lead={lead} />)
+      if (incomplete) return isOpen() && onIncomplete(incomplete)
+      // The preview shows whole values, such as a pipeline with its stage.
+      await conversion.getRequest()
+      if (isOpen()) navigator.push(<ConversionPreview conversion={conversion} lead={lead} />)
     } catch (error) {
       showFailure(error)
     } finally {
+      navigator.wait.end()
       isBusy.current = false
     }
   }
