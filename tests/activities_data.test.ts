@@ -1,6 +1,14 @@
 import * as v from 'valibot'
 import { afterEach, expect, test } from 'vitest'
-import { getInvitee, isConducted, toMeeting } from '../src/data/activities/meeting'
+import {
+  getInvitee,
+  isConducted,
+  isOrganiser,
+  type Meeting,
+  type MeetingDraft,
+  toInvitee,
+} from '../src/data/activities/meeting'
+import { isMultiDay, toShownTime } from '../src/data/activities/meeting_time'
 import { MeetingsRepository, relatedToRule } from '../src/data/activities/meetings_repository'
 import { NotesRepository, toNotesListItem } from '../src/data/activities/notes_repository'
 import { TaskDetailsResponse, TasksRepository, toTask } from '../src/data/activities/tasks_repository'
@@ -12,12 +20,13 @@ afterEach(() => travelTo())
 
 const HOUR = 3_600_000
 
+const VISIT = { id: 7, title: 'Visit', from: '2030-06-01T03:30:00Z', to: '2030-06-01T04:30:00Z' }
+
 /** Reads one meeting as the service sends it. */
-async function readMeeting(meeting: object, userId = 1) {
-  const content = [{ id: 7, title: 'Visit', ...meeting }]
+async function readMeeting(meeting: object): Promise<Meeting> {
+  const content = [{ ...VISIT, ...meeting }]
   await openApp('home', { replies: { 'POST meetings/search': () => Response.json({ content }) } })
-  const page = await new MeetingsRepository().search()
-  return page.content.map((one) => toMeeting(one, userId))[0] as ReturnType<typeof toMeeting>
+  return (await new MeetingsRepository().search()).content[0] as Meeting
 }
 
 test('the app reads all that it asks about tasks and notes, and adds to them', async () => {
@@ -95,27 +104,21 @@ test.each([
   ['Pacific/Auckland', '2030-06-01T18:30:00Z', '2030-06-03T18:30:00Z', true, true],
 ])(
   'in %s, a meeting from %s to %s (all day: %s) ends on another day: %s',
-  async (zone, from, to, allDay, isMultiDay) => {
+  async (zone, from, to, allDay, isLonger) => {
     await travelTo(zone)
-    const meeting = await readMeeting({ from, to, allDay, timezone: { id: 372, name: 'Asia/Calcutta' } })
-    expect(meeting.isMultiDay).toBe(isMultiDay)
-    if (allDay) expect(meeting.from?.toPlainDateTime().toString()).toBe('2030-06-02T00:00:00')
+    const { time } = await readMeeting({ from, to, allDay, timezone: { id: 372, name: 'Asia/Calcutta' } })
+    const shown = toShownTime(time)
+    expect(isMultiDay(shown)).toBe(isLonger)
+    if (allDay) expect(shown.start.toPlainDateTime().toString()).toBe('2030-06-02T00:00:00')
   },
 )
 
-test.each([
-  ['a meeting that has just ended', { from: -2, to: -1 }, true],
-  ['a meeting that goes on', { from: -30, to: 1 }, false],
-  ['an all-day meeting of today without an end', { from: 0, allDay: true }, false],
-  ['a meeting without times', {}, false],
-])(
-  '%s is over: %j, %s',
-  async (_, { from, to, allDay }: { from?: number; to?: number; allDay?: boolean }, isOver) => {
-    const inHours = (hours?: number) =>
-      hours === undefined ? undefined : new Date(Date.now() + hours * HOUR).toISOString()
-    expect(isConducted(await readMeeting({ from: inHours(from), to: inHours(to), allDay }))).toBe(isOver)
-  },
-)
+test('a meeting is over once its end has passed', async () => {
+  const inHours = (hours: number) => new Date(Date.now() + hours * HOUR).toISOString()
+  const isOver = async (from: number, to: number) =>
+    isConducted(await readMeeting({ from: inHours(from), to: inHours(to), allDay: to - from >= 24 }))
+  expect([await isOver(-2, -0.1), await isOver(-2, 0.1), await isOver(-23, 1)]).toEqual([true, false, false])
+})
 
 test("a lead with the user's id is not the user", async () => {
   const participants = [
@@ -123,8 +126,13 @@ test("a lead with the user's id is not the user", async () => {
     { id: 1, entity: 'USER', name: 'Asha', rsvpResponse: 'MAY_BE' },
   ]
   const meeting = await readMeeting({ owner: { id: 1, name: 'Asha' }, participants, status: 'CANCELLED' })
-  expect(meeting).toMatchObject({ isOrganiser: true, status: 'cancelled' })
-  expect(meeting.invitees.map(({ isOrganiser }) => isOrganiser)).toEqual([false, true])
+  expect(meeting.status).toBe('cancelled')
+  expect([isOrganiser(meeting, 1), isOrganiser(meeting, 2), isOrganiser(await readMeeting({}))]).toEqual([
+    true,
+    false,
+    false,
+  ])
+  expect(meeting.participants.map(({ isOrganiser }) => isOrganiser)).toEqual([false, true])
   expect(getInvitee(meeting, 1)).toMatchObject({ name: 'Asha', rsvp: 'may_be' })
   expect(getInvitee(await readMeeting({}), undefined)).toBeUndefined()
 })
@@ -136,4 +144,81 @@ test('the meetings of a record are found by it', async () => {
   const { content } = await new MeetingsRepository().search({ jsonRule })
   expect(content.map(({ title }) => title)).toContain('First talk with Meera')
   expect(content.every(({ title }) => title.includes('Meera'))).toBe(true)
+})
+
+test('a meeting whose times or zone are strange empties no list', async () => {
+  const content = [
+    { ...VISIT, from: 'soon' },
+    { ...VISIT, timezone: { id: 1, name: 'Middle/Earth' } },
+  ]
+  await openApp('home', { replies: { 'POST meetings/search': () => Response.json({ content }) } })
+  await travelTo('Asia/Calcutta')
+  const page = await new MeetingsRepository().search()
+  expect(page.content.map(({ time }) => time.start.toPlainTime().toString())).toEqual(['09:00:00'])
+})
+
+test('an edit of one field sends all others as they were', async () => {
+  await travelTo('America/New_York')
+  const sent = await openApp('home')
+  const meetings = new MeetingsRepository()
+  const [lead] = (await new LeadsRepository().search()).content
+  const person = { id: lead?.id as number, entity: 'lead', name: 'Ann' } as const
+  const timezone = { id: 372, name: 'Asia/Calcutta' }
+  const start = Temporal.ZonedDateTime.from('2030-03-05T00:00:30.125[Asia/Calcutta]')
+  const meeting: MeetingDraft = {
+    title: 'Visit',
+    time: { start, end: start.add({ days: 2 }), isAllDay: true, timezone },
+    location: '',
+    description: undefined,
+    participants: [
+      toInvitee({ ...person, emails: [{ value: 'a@b.example' }, { value: 'c@d.example', primary: true }] }),
+      toInvitee({ id: 2, entity: 'user', name: 'Ravi', emails: [] }),
+    ],
+    relatedTo: [{ targetEntityId: person.id, targetEntityType: 'LEAD', targetEntityName: 'Ann' }],
+  }
+  await meetings.save(meeting)
+  expect(sent.at(-1)).toMatchObject({ request: 'POST meetings/' })
+  expect(sent.at(-1)?.body).toEqual({
+    title: 'Visit',
+    allDay: true,
+    from: '2030-03-04 18:30:30.125Z',
+    to: '2030-03-06 18:30:30.125Z',
+    timezone,
+    participants: [
+      { id: String(person.id), entity: 'lead', name: 'Ann', email: 'c@d.example' },
+      { id: '2', entity: 'user', name: 'Ravi' },
+    ],
+    location: '',
+    relatedTo: [{ id: String(person.id), entity: 'lead', name: 'Ann' }],
+  })
+
+  const { content } = await meetings.search({ jsonRule: relatedToRule('lead', person.id), size: 100 })
+  const id = content.find(({ title }) => title === 'Visit')?.id as number
+  const saved = await meetings.getDetails(id)
+  await meetings.edit(id, { ...saved, title: 'Longer visit' })
+  const { updatedAt, ...edited } = await meetings.getDetails(id)
+  const { updatedAt: _, ...before } = saved
+  expect(JSON.stringify(edited)).toBe(JSON.stringify({ ...before, title: 'Longer visit' }))
+})
+
+test('people are found, invited and answer, and meetings are cancelled and deleted', async () => {
+  const sent = await openApp('home', { email: 'ravi@example.com' })
+  const meetings = new MeetingsRepository()
+  const [asha] = await meetings.findInvitees('Asha R')
+  expect(asha).toMatchObject({ id: 1, entity: 'user', name: 'Asha Rao', email: 'asha@example.com' })
+  const { content } = await meetings.search({ size: 100 })
+  const owned = (userId: number) => content.find((meeting) => isOrganiser(meeting, userId))?.id as number
+  const meetingId = owned(1)
+  const answer = { rsvpMessage: 'Late', notifyOrganiser: true }
+  await meetings.updateRsvp({ meetingId, participantId: 2, rsvp: 'may_be', ...answer })
+  expect(getInvitee(await meetings.getDetails(meetingId), 2)).toMatchObject({
+    rsvp: 'may_be',
+    rsvpMessage: 'Late',
+  })
+  await meetings.updateRsvp({ meetingId, participantId: 2, rsvp: 'undefined', ...answer })
+  expect(sent.at(-1)?.body).toEqual({ rsvpResponse: '', ...answer, id: 2 })
+  await meetings.cancel(owned(2))
+  expect((await meetings.getDetails(owned(2))).status).toBe('cancelled')
+  await meetings.delete(owned(2))
+  await expect(meetings.getDetails(owned(2))).rejects.toThrow()
 })

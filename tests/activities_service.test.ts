@@ -6,6 +6,17 @@ type Json = Record<string, unknown>
 const KINDS = ['lead', 'contact', 'deal'] as const
 const DAY = 86_400_000
 
+const RAVI = { id: '2', entity: 'user', name: 'Ravi Menon' }
+const MEETING = {
+  title: 'Visit',
+  allDay: false,
+  from: '2030-03-04 22:00:00.000Z',
+  to: '2030-03-04 23:00:00.000Z',
+  timezone: { id: 372, name: 'Asia/Calcutta' },
+  participants: [RAVI],
+  relatedTo: [],
+}
+
 /** Asks as one of the account's users. */
 async function signIn(name = 'asha', service = startService()) {
   const { accessToken: token } = await service.signIn(`${name}@example.com`)
@@ -18,18 +29,26 @@ async function signIn(name = 'asha', service = startService()) {
     return (await ask(`POST tasks/search?size=1000${query}`, { jsonRule: null, fields: [] })).reply
       .content as Json[]
   }
+  async function plan(values: Json = {}): Promise<Json> {
+    const { status, reply } = await ask('POST meetings/', { ...MEETING, ...values })
+    expect([status, reply.message]).toEqual([201, undefined])
+    return reply
+  }
   /** The records that a list opens with. */
   async function first(kind: string): Promise<Json[]> {
     return (await ask(`POST search/${kind}?size=10`, {})).reply.content
   }
-  return { ask, add, listed, first, service }
+  return { ask, add, plan, listed, first, service }
 }
 
 const target = (kind: string, id: unknown) =>
   `targetEntityType=${kind.toUpperCase()}&targetEntityId=${id}&size=20&page=0`
 
 const aboutLead = (id: unknown) => ({
-  jsonRule: { condition: 'AND', rules: [{ field: 'related_to', value: { id: String(id), entity: 'lead' } }] },
+  jsonRule: {
+    condition: 'AND',
+    rules: [{ field: 'related_to', operator: 'equal', value: { id: String(id), entity: 'lead' } }],
+  },
 })
 
 test('a task needs a name alone, and belongs to who made it', async () => {
@@ -204,7 +223,7 @@ test('the meetings of a record come page by page, counted from 1, the latest fir
   expect(starts).toEqual(starts.toSorted((one, other) => other - one))
   const lena = await signIn('lena', service)
   expect((await lena.ask('POST meetings/search', aboutLead(busy?.id))).reply.totalElements).toBe(0)
-  const unknown = { jsonRule: { rules: [{ field: 'colour', value: 'red' }] } }
+  const unknown = { jsonRule: { condition: 'AND', rules: [{ field: 'colour', value: 'red' }] } }
   expect((await ask('POST meetings/search', unknown)).status).toBe(400)
 })
 
@@ -230,10 +249,166 @@ test.each(KINDS)('the first %ss have tasks, notes and meetings of every sort', a
     const texts = notes.map(({ description }) => String(description))
     for (const sort of [/.{300}/, /\n.*\n/, /<b>/]) expect(texts.some((text) => sort.test(text))).toBe(true)
 
-    const rule = { field: 'related_to', value: { id: String(id), entity: kind } }
+    const rule = { field: 'related_to', operator: 'equal', value: { id: String(id), entity: kind } }
     const meetings = (await ask('POST meetings/search?size=100', { jsonRule: rule })).reply.content as Json[]
     expect(meetings.some(({ to }) => Date.parse(String(to)) < Date.now())).toBe(true)
     expect(meetings.some(({ status }) => status === 'CANCELLED')).toBe(true)
     expect(meetings.some(({ allDay }) => allDay)).toBe(true)
+  }
+})
+
+test('a meeting belongs to who made it, who takes part in it once', async () => {
+  const { ask, plan, first } = await signIn()
+  const [lead] = await first('lead')
+  const about = { id: String(lead?.id), entity: 'lead' }
+  const owner = { id: '1', entity: 'user' }
+  const { id } = await plan({ participants: [about, owner, RAVI], location: 'Yard', relatedTo: [about] })
+  const { reply } = await ask(`GET meetings/${id}`)
+  const asha = { id: 1, name: 'Asha Rao' }
+  expect(reply).toMatchObject({
+    ...{ title: 'Visit', status: 'SCHEDULED', location: 'Yard', timezone: MEETING.timezone },
+    ...{ from: '2030-03-04T22:00:00.000Z', to: '2030-03-04T23:00:00.000Z' },
+    ...{ owner: asha, createdBy: asha, updatedBy: asha, relatedTo: [{ id: lead?.id, entity: 'lead' }] },
+  })
+  expect(reply.participants.map(({ id }: Json) => id)).toEqual([lead?.id, 1, 2])
+  expect((await ask(`GET meetings/${(await plan()).id}`)).reply.participants).toMatchObject([
+    { id: 1, email: 'asha@example.com' },
+    { id: 2, name: 'Ravi Menon' },
+  ])
+})
+
+test.each([
+  [{ title: 'ab' }, 'A title has 3 to 255 characters'],
+  [{ title: 'a'.repeat(256) }, 'A title has 3 to 255 characters'],
+  [{ participants: [] }, 'Nobody is invited'],
+  [{ to: '2030-03-04 21:00:00.000Z' }, 'A meeting must not end before it starts'],
+  [{ from: '2030-03-04 22:00:00.000' }, '"2030-03-04 22:00:00.000" is no moment in UTC'],
+  [{ timezone: { id: 1 } }, 'There is no such time zone'],
+  [{ participants: [{ id: '2', entity: 'lead' }] }, 'There is no lead 2'],
+  [{ relatedTo: [{ id: '2', entity: 'user' }] }, 'There is no user 2'],
+])('a meeting with %o is refused', async (values, message) => {
+  const { ask, plan } = await signIn()
+  const { id } = await plan()
+  for (const request of ['POST meetings/', `PUT meetings/${id}`])
+    expect(await ask(request, { ...MEETING, ...values })).toMatchObject({ status: 400, reply: { message } })
+})
+
+test('an edit keeps the answers of those who stay, and a cancelled meeting stays as it is', async () => {
+  const { ask, plan, service } = await signIn()
+  const [ravi, mina] = [await signIn('ravi', service), await signIn('mina', service)]
+  const { id } = await plan()
+  const answer = { rsvpResponse: 'YES', notifyOrganiser: false, rsvpMessage: 'Gladly', id: 2 }
+  const participants = async () => (await ask(`GET meetings/${id}`)).reply.participants
+  expect((await ravi.ask(`POST meetings/${id}/rsvp`, answer)).status).toBe(204)
+  const lena = { id: '3', entity: 'user' }
+  expect((await ask(`PUT meetings/${id}`, { ...MEETING, participants: [lena, RAVI] })).status).toBe(204)
+  expect(await participants()).toMatchObject([{ id: 1 }, { id: 3 }, { id: 2, rsvpResponse: 'YES' }])
+
+  expect((await ravi.ask(`PUT meetings/${id}`, MEETING)).status).toBe(403)
+  expect((await ravi.ask(`POST meetings/${id}/cancel`)).status).toBe(403)
+  expect((await mina.ask(`GET meetings/${id}`)).status).toBe(404)
+  expect((await ask(`POST meetings/${id}/cancel`)).status).toBe(204)
+  expect((await ask(`GET meetings/${id}`)).reply.status).toBe('CANCELLED')
+  expect((await ask(`PUT meetings/${id}`, MEETING)).status).toBe(400)
+  expect((await ravi.ask(`POST meetings/${id}/rsvp`, answer)).status).toBe(400)
+  expect((await ravi.ask(`DELETE meetings/${id}`)).status).toBe(403)
+  expect((await ask(`DELETE meetings/${id}`)).status).toBe(204)
+  expect((await ask(`GET meetings/${id}`)).status).toBe(404)
+})
+
+test('whoever answers without being invited takes part, and nobody answers for others', async () => {
+  const { ask, plan, service } = await signIn('mina')
+  const ravi = await signIn('ravi', service)
+  const { id } = await plan({ participants: [{ id: '3', entity: 'user' }] })
+  const answer = { rsvpResponse: '', notifyOrganiser: true, rsvpMessage: 'Where?', id: 2 }
+  expect((await ravi.ask(`POST meetings/${id}/rsvp`, { ...answer, id: 3 })).status).toBe(403)
+  expect((await ravi.ask(`POST meetings/${id}/rsvp`, answer)).status).toBe(204)
+  const { participants } = (await ask(`GET meetings/${id}`)).reply
+  expect(participants.at(-1)).toMatchObject({ id: 2, name: 'Ravi Menon', rsvpMessage: 'Where?' })
+  expect(participants.at(-1).rsvpResponse).toBeUndefined()
+})
+
+test('the notes on a meeting come page by page, counted from 1, the newest first', async () => {
+  const { ask, plan } = await signIn()
+  const { id } = await plan()
+  for (const description of ['First', 'Second', 'Third'])
+    expect((await ask(`POST meetings/${id}/notes`, { description })).reply).toMatchObject({
+      description,
+      createdBy: { id: 1, name: 'Asha Rao' },
+      createdAt: expect.stringMatching(/T.*Z$/),
+    })
+  const pageOf = async (page: number) => {
+    const { content, last } = (await ask(`GET meetings/${id}/notes?size=2&page=${page}`)).reply
+    return [content.map(({ description }: Json) => description).join(), last]
+  }
+  expect([await pageOf(1), await pageOf(2)]).toEqual([
+    ['Third,Second', false],
+    ['First', true],
+  ])
+})
+
+test('people to invite are found by name or address, as far as the user may see them', async () => {
+  const asha = await signIn()
+  const mina = await signIn('mina', asha.service)
+  const { id } = (await asha.ask('POST leads/', { lastName: 'Menon', emails: [{ value: 'x@far.example' }] }))
+    .reply
+  const found = async (typed: string, { ask }: typeof mina) =>
+    (await ask(`GET search/meeting-invitee/lookup?q=key:${typed}`)).reply
+  expect(await found('menon', mina)).toEqual([
+    { id: 2, entity: 'user', name: 'Ravi Menon', emails: [{ value: 'ravi@example.com', primary: true }] },
+  ])
+  expect((await found('menon', asha)).map(({ id, entity }: Json) => [entity, id])).toContainEqual([
+    'lead',
+    id,
+  ])
+  expect(await found('far.exam', asha)).toMatchObject([{ id, entity: 'lead' }])
+  expect(new Set((await found('', asha)).map(({ entity }: Json) => entity)).size).toBe(3)
+})
+
+test('meetings are searched by each of their columns', async () => {
+  const { ask, plan } = await signIn()
+  const { id } = await plan({
+    location: 'Boat house',
+    allDay: true,
+    participants: [{ id: '4', entity: 'user' }],
+  })
+  const found = async (field: string, operator: string, value: unknown): Promise<boolean> => {
+    const rules = [{ field, operator, value }]
+    const { reply } = await ask('POST meetings/search?size=1000&page=1', {
+      jsonRule: { condition: 'AND', rules },
+    })
+    return reply.content.some((meeting: Json) => meeting.id === id)
+  }
+  const cases: [string, string, unknown, unknown][] = [
+    ['allDay', 'equal', true, false],
+    ['from', 'greater', '2030-03-04T21:00:00.000Z', '2030-03-04T22:30:00.000Z'],
+    ['to', 'less', '2030-03-04T23:30:00.000Z', '2030-03-04T22:30:00.000Z'],
+    ['location', 'contains', 'boat', 'moon'],
+    ['participants', 'equal', { id: 4, entity: 'user', name: 'Mina Okoye' }, { id: 4, entity: 'lead' }],
+  ]
+  for (const [field, operator, right, wrong] of cases)
+    expect([field, await found(field, operator, right), await found(field, operator, wrong)]).toEqual([
+      field,
+      true,
+      false,
+    ])
+  expect(await found('status', 'equal', 'Cancelled')).toBe(false)
+  await ask(`POST meetings/${id}/cancel`)
+  expect(await found('status', 'equal', 'Cancelled')).toBe(true)
+})
+
+test('everybody finds meetings of every sort, over several pages', async () => {
+  const { service } = await signIn()
+  for (const name of ['asha', 'ravi', 'lena', 'mina']) {
+    const { ask } = await signIn(name, service)
+    const { totalElements, content } = (await ask('POST meetings/search?size=1000&sort=from,asc', {})).reply
+    expect(totalElements).toBeGreaterThan(10)
+    const starts = content.map(({ from }: Json) => Date.parse(String(from)))
+    expect(starts).toEqual(starts.toSorted((one: number, other: number) => one - other))
+    const isRunning = ({ from, to }: Json) =>
+      Date.parse(String(from)) < Date.now() && Date.parse(String(to)) > Date.now()
+    expect(content.some(isRunning)).toBe(true)
+    expect(new Set(content.map(({ owner }: Json) => (owner as Json).id)).size).toBe(4)
+    expect(new Set(content.map(({ timezone }: Json) => (timezone as Json).id)).size).toBeGreaterThan(2)
   }
 })

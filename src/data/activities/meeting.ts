@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { toDateTime } from '../../core/utils/dates'
+import { type DateTime, toDateTime } from '../../core/utils/dates'
 import { flag, int, listOf, memberOf, text } from '../../core/utils/models'
 import { getTimezoneAwareDateTime } from '../../core/utils/time_zones'
 import { ENTITY_TYPES, isSameReference } from '../records/entity_type'
@@ -43,6 +43,13 @@ export function toInvitee(
   return { id, entity, name, email, emails, rsvp: 'undefined', rsvpMessage: '', isOrganiser: false }
 }
 
+const DateTimeText = v.nonOptional(
+  v.pipe(
+    v.string(),
+    v.transform((moment) => toDateTime(moment)),
+  ),
+)
+
 /** A meeting as the service sends it, in lists and alone. */
 export type Meeting = v.InferOutput<typeof Meeting>
 export const Meeting = v.pipe(
@@ -52,8 +59,8 @@ export const Meeting = v.pipe(
     status: memberOf(['scheduled', 'cancelled', 'deleted', 'undefined']),
     owner: v.optional(IdStore),
     allDay: flag,
-    from: v.string(),
-    to: v.string(),
+    from: DateTimeText,
+    to: DateTimeText,
     timezone: v.optional(IdStore, { name: '' }),
     location: v.optional(v.string()),
     description: v.optional(v.string()),
@@ -67,7 +74,12 @@ export const Meeting = v.pipe(
   }),
   v.transform(({ allDay, from, to, timezone, participants, relatedTo, ...meeting }) => ({
     ...meeting,
-    time: toMeetingTime(allDay, from, to, timezone),
+    time: {
+      start: getTimezoneAwareDateTime(from, timezone.name),
+      end: getTimezoneAwareDateTime(to, timezone.name),
+      isAllDay: allDay,
+      timezone,
+    } satisfies MeetingTime,
     participants: participants.map(
       (person): Invitee => ({
         ...person,
@@ -83,15 +95,6 @@ export const Meeting = v.pipe(
     ),
   })),
 )
-
-function toMeetingTime(isAllDay: boolean, from: string, to: string, timezone: IdStore): MeetingTime {
-  const [start, end] = [from, to].map((moment) => {
-    const dateTime = toDateTime(moment)
-    if (!dateTime) throw new RangeError('A meeting without a time')
-    return getTimezoneAwareDateTime(dateTime, timezone.name)
-  }) as [MeetingTime['start'], MeetingTime['end']]
-  return { start, end, isAllDay, timezone }
-}
 
 /** The part of a meeting that a form adds or edits. */
 export type MeetingDraft = Pick<
@@ -136,7 +139,7 @@ export function writeMeeting({ title, time, location, description, participants,
 }
 
 /** "2030-03-04 22:00:00.000Z" */
-const writeMoment = (moment: MeetingTime['start']) =>
+const writeMoment = (moment: DateTime) =>
   moment
     .toInstant()
     .toString({ fractionalSecondDigits: moment.microsecond ? 6 : 3 })
