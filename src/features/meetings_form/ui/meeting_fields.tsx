@@ -1,4 +1,4 @@
-import { type ComponentType, useMemo, useState } from 'react'
+import { type ComponentType, useDeferredValue, useMemo, useState } from 'react'
 import { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
 import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
 import { StandardPicklistsBloc } from '../../../common/blocs/standard_picklists_bloc'
@@ -165,7 +165,9 @@ function TimezoneField({ draft: { time }, onChanged, error }: InputProps) {
     () => getKnownTimezones(timezones ?? []).map((value) => ({ value, text: value.name })),
     [timezones],
   )
-  const calendarNote = useMemo(() => describeInCalendar(time), [time])
+  // To find the name of the phone's zone takes longer than the form may take to open.
+  const hasName = useDeferredValue(true, false)
+  const calendarNote = useMemo(() => describeInCalendar(time, hasName), [time, hasName])
   return (
     <>
       <SearchableDropDown
@@ -184,10 +186,12 @@ function TimezoneField({ draft: { time }, onChanged, error }: InputProps) {
 }
 
 /** When the meeting takes place by the phone's clock. */
-function describeInCalendar({ start, end }: MeetingTime): string {
-  const zone = Temporal.Now.timeZoneId()
-  const [from, to] = [start, end].map((moment) => formatDate(moment.withTimeZone(zone), MINUTE))
-  return S.timezoneField_msg_duration(`${from}`, `${to}`, getTimezoneOffset(start.withTimeZone(zone)))
+function describeInCalendar(time: MeetingTime, hasName: boolean): string {
+  const [start, end] = [time.start, time.end].map((moment) =>
+    moment.withTimeZone(Temporal.Now.timeZoneId()),
+  ) as [DateTime, DateTime]
+  const offset = hasName ? getTimezoneOffset(start) : start.offset
+  return S.timezoneField_msg_duration(formatDate(start, MINUTE), formatDate(end, MINUTE), offset)
 }
 
 function checkTimezone({ time }: MeetingDraft) {

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useDeferredValue, useState } from 'react'
 import { UpdateMeetingBloc } from '../../../common/activities/update_meeting_bloc'
 import { RecordChangesBloc } from '../../../common/blocs/record_changes_bloc'
 import { StandardPicklistsBloc } from '../../../common/blocs/standard_picklists_bloc'
@@ -69,6 +69,8 @@ function Fields({ draft }: { draft: MeetingDraft }) {
   const saving = useBloc(SaveEntityBloc)
   const [saves, setSaves] = useState(0)
   const isChecked = saves > 0
+  // The first section can be used while the other is still drawn.
+  const isWhole = useDeferredValue(true, false)
   const wrong = getWrong(form)
 
   function save() {
@@ -89,7 +91,7 @@ function Fields({ draft }: { draft: MeetingDraft }) {
         />
       }
     >
-      {SECTIONS.map(({ heading, fields }) => (
+      {SECTIONS.slice(0, isWhole ? undefined : 1).map(({ heading, fields }) => (
         <FormSection key={heading} heading={heading}>
           {fields.map((field) => (
             <FieldPlace key={field.name} name={field.name}>
