@@ -88,6 +88,7 @@ test('a lead that becomes nothing is converted once the user has confirmed it', 
   await button('Actions').click()
   await expect.element(button('Notes').last()).toBeVisible()
   await expect.element(button('Convert')).not.toBeInTheDocument()
+  await expect.element(button('Meeting')).not.toBeInTheDocument()
 })
 
 test('a user who may make none of the records is asked at once', async () => {

@@ -306,6 +306,16 @@ test('a meeting that is planned from a lead is shown on its page', async () => {
   await expect.element(page.getByText('Sign the order')).toBeVisible()
 })
 
+test('without the right to it, no meeting is planned from a lead', async () => {
+  const action = { read: true, update: true, updateAll: true, note: true }
+  const permissions = [{ name: 'lead', action }]
+  await openApp('home', { replies: { 'GET users/me/permissions': () => Response.json(permissions) } })
+  await page.getByRole('article').first().click()
+  await button('Actions').click()
+  await expect.element(button('Reassign')).toBeVisible()
+  await expect.element(button('Meeting')).not.toBeInTheDocument()
+})
+
 test('whoever removes the last invitee hears at once that somebody has to come', async () => {
   const { lead } = await planMeeting()
   await invitees.getByRole('button', { name: `Remove ${lead.name}` }).click()

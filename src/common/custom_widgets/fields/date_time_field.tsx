@@ -19,9 +19,12 @@ const KINDS = {
 }
 
 interface Props extends Omit<FrameProps, 'suffix'> {
-  /** Shown as the clocks of its own zone do: a text as the service writes it has the phone's. */
+  /** A `DateTime` is shown and picked in its own zone, a text as the service writes it in the phone's. */
   value?: Moment
-  /** Called with a text for the service. A date comes as its midnight, a time on the day of `value`, a cleared field as undefined. */
+  /**
+   * Called with a text for the service. A date comes as its midnight, a time on the day of `value`, a cleared field as
+   * undefined.
+   */
   onChanged: (value?: string) => void
   inputKind: keyof typeof KINDS
   /** How the value is shown. */

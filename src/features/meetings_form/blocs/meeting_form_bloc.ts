@@ -29,15 +29,13 @@ export class MeetingFormBloc extends RequestBloc<MeetingDraft> {
 
   override start(): void {
     this.picklists.getStandardPicklists()
-    this.follow(this.picklists, () => this.#nameTimezone())
-    this.getMeeting()
+    if (this.record.id !== undefined) this.getMeeting()
+    else this.follow(this.picklists, () => this.#nameTimezone())
   }
 
-  async getMeeting(): Promise<void> {
-    const { id } = this.record
-    if (id === undefined) return
-    await this.request(async () => {
-      this.meeting = await this.#repository.getDetails(id)
+  getMeeting(): Promise<void> {
+    return this.request(async () => {
+      this.meeting = await this.#repository.getDetails(this.record.id as number)
       return this.meeting
     })
   }
@@ -56,7 +54,7 @@ export class MeetingFormBloc extends RequestBloc<MeetingDraft> {
     if (this.state.kind === 'Success') this.emit(UiState.Success({ ...this.state.data, ...values }))
   }
 
-  /** A new meeting begins in the phone's zone, before the account's zones are there. */
+  /** A new meeting has the phone's zone, but not its id, until the account's zones are there. */
   #nameTimezone(): void {
     const { time } = this.data ?? {}
     const timezones = this.picklists.data?.TIMEZONE

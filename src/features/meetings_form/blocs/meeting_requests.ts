@@ -1,7 +1,7 @@
 import type { UserBloc } from '../../../common/blocs/user_bloc'
 import { getUserId } from '../../../common/form/record_requests'
 import { fieldRule, getJsonRule } from '../../../common/listing/json_rules'
-import { formatToUtcString } from '../../../core/utils/dates'
+import { type DateTime, formatToUtcString } from '../../../core/utils/dates'
 import { same } from '../../../core/utils/same'
 import type { MeetingDraft } from '../../../data/activities/meeting'
 import { MeetingsRepository } from '../../../data/activities/meetings_repository'
@@ -18,7 +18,10 @@ export function requestsOf(id: number | undefined, user: UserBloc) {
       edit: (id: number, meeting: MeetingDraft) => repository.edit(id, meeting),
       async find(sent: MeetingDraft): Promise<number | undefined> {
         const userId = await getUserId(user)
-        const { content } = await repository.search({ jsonRule: beginsWith(sent, userId), size: 100 })
+        const { content } = await repository.search({
+          jsonRule: beginsAt(sent.time.start, userId),
+          size: 100,
+        })
         const found = content.find(
           (meeting) =>
             meeting.status === 'scheduled' &&
@@ -31,13 +34,13 @@ export function requestsOf(id: number | undefined, user: UserBloc) {
   }
 }
 
-/** Selects the user's meetings that begin at the same moment. */
-function beginsWith({ time }: MeetingDraft, userId: number) {
-  const start = formatToUtcString(time.start)
+/** Selects the user's meetings that begin at this moment, give or take a minute. */
+function beginsAt(start: DateTime, userId: number) {
+  const ends = [-1, 1].map((minutes) => formatToUtcString(start.add({ minutes })))
   const user = { id: userId, entity: 'user' }
   return getJsonRule(
     [
-      fieldRule('from', 'date', 'between', [start, start]),
+      fieldRule('from', 'date', 'between', ends),
       fieldRule('participants', 'participants_lookup', 'equal', user),
     ],
     '',
@@ -51,9 +54,8 @@ function valuesOf(
 ) {
   const owner = keyOf({ entity: 'user', id: userId })
   return {
-    title: title.trim(),
     time: [time.isAllDay, time.start.epochMilliseconds, time.end.epochMilliseconds],
-    texts: [location || '', description || ''],
+    texts: [title, location, description].map((text = '') => text.trim()),
     invited: participants
       .map(keyOf)
       .filter((key) => key !== owner)

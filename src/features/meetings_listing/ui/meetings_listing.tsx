@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useEffect } from 'react'
 import { ListItemMeeting } from '../../../common/activities/list_item_meeting'
 import type { Listing } from '../../../common/listing/listing'
 import { RecordListing } from '../../../common/listing/record_listing'
@@ -7,6 +7,7 @@ import type { Meeting } from '../../../data/activities/meeting'
 import { MeetingsRepository } from '../../../data/activities/meetings_repository'
 
 export default function MeetingsListing({ menu }: { menu: ReactNode }) {
+  useEffect(() => void navigator.loadAhead([navigator.screens['home/meeting_form']]), [])
   return <RecordListing listing={MEETINGS} menu={menu} />
 }
 
