@@ -177,8 +177,7 @@ test('an edit of one field sends all others as they were', async () => {
     relatedTo: [{ targetEntityId: person.id, targetEntityType: 'LEAD', targetEntityName: 'Ann' }],
   }
   await meetings.save(meeting)
-  expect(sent.at(-1)).toMatchObject({ request: 'POST meetings/' })
-  expect(sent.at(-1)?.body).toEqual({
+  expect(sent.find(({ request }) => request === 'POST meetings/')?.body).toEqual({
     title: 'Visit',
     allDay: true,
     from: '2030-03-04 18:30:30.125Z',
@@ -216,7 +215,8 @@ test('people are found, invited and answer, and meetings are cancelled and delet
     rsvpMessage: 'Late',
   })
   await meetings.updateRsvp({ meetingId, participantId: 2, rsvp: 'undefined', ...answer })
-  expect(sent.at(-1)?.body).toEqual({ rsvpResponse: '', ...answer, id: 2 })
+  const answers = sent.filter(({ request }) => request === `POST meetings/${meetingId}/rsvp`)
+  expect(answers.at(-1)?.body).toEqual({ rsvpResponse: '', ...answer, id: 2 })
   await meetings.cancel(owned(2))
   expect((await meetings.getDetails(owned(2))).status).toBe('cancelled')
   await meetings.delete(owned(2))

@@ -10,7 +10,7 @@ import { getDuration, getDurationFromSeconds, toHMSFormat } from '../src/core/ut
 import { getNextAbsolute30Minutes, getPreviousAbsolute30Minutes } from '../src/core/utils/half_hours'
 import { getFileSizeFromBytes, getReadableString, readNumber, writeNumber } from '../src/core/utils/numbers'
 import { capitalize, getInitials, isEmailValid, isStrongPassword } from '../src/core/utils/strings'
-import { combineTimeOfDay, getTimezoneAwareDateTime, getTimezoneOffset } from '../src/core/utils/time_zones'
+import { getTimezoneAwareDateTime, getTimezoneOffset } from '../src/core/utils/time_zones'
 import { setLanguage, travelTo } from './travel_to'
 
 afterEach(() => Promise.all([travelTo(), setLanguage()]))
@@ -145,7 +145,7 @@ test('a picked day comes back as the same day, also when the clocks change on it
     ['Africa/Cairo', '2026-04-24', '2026-04-23T22:00:00.000Z'],
   ] as const) {
     await travelTo(zone)
-    const midnight = combineTimeOfDay(Temporal.PlainDate.from(day), new Temporal.PlainTime())
+    const midnight = at(day, Temporal.Now.timeZoneId())
     expect(formatToUtcString(midnight.add({ milliseconds: 70 }))).toBe(sent)
     expect(toDateTime(sent)?.toPlainDate().toString()).toBe(day)
   }
@@ -162,20 +162,17 @@ test('yesterday is the day before, though it was 23 hours long', async () => {
   vi.restoreAllMocks()
 })
 
-test('a meeting is held by the clocks of its zone, and an unknown zone changes nothing', async () => {
-  await travelTo('Asia/Calcutta')
-  const start = (zone?: string) =>
-    combineTimeOfDay(Temporal.PlainDate.from('2026-01-05'), Temporal.PlainTime.from('09:00'), zone)
-  const tell = (dateTime: Temporal.ZonedDateTime) =>
-    `${formatDate(dateTime, 'dd MMM, hh:mm a')} ${getTimezoneOffset(dateTime)}`
-  expect(tell(start())).toBe('05 Jan, 09:00 AM UTC+05:30 (IST)')
-  expect(tell(start('America/New_York'))).toBe('05 Jan, 09:00 AM UTC-05:00 (EST)')
-  expect(tell(start('Middle/Earth'))).toBe(tell(start()))
-
-  const inZone = (zone: string) => tell(getTimezoneAwareDateTime(start(), zone))
+test('a moment is shown by the clocks of a zone, and an unknown zone changes nothing', () => {
+  const start = at('2026-01-05T09:00', 'Asia/Calcutta')
+  const inZone = (zone?: string) => {
+    const moment = getTimezoneAwareDateTime(start, zone)
+    return `${formatDate(moment, 'dd MMM, hh:mm a')} ${getTimezoneOffset(moment)}`
+  }
+  expect(inZone()).toBe('05 Jan, 09:00 AM UTC+05:30 (IST)')
+  expect(inZone('America/New_York')).toBe('04 Jan, 10:30 PM UTC-05:00 (EST)')
   expect(inZone('America/St_Johns')).toBe('05 Jan, 12:00 AM UTC-03:30 (Newfoundland Standard Time)')
   expect(inZone('UTC')).toBe('05 Jan, 03:30 AM UTC-00:00 (UTC)')
-  expect(inZone('Middle/Earth')).toBe(tell(start()))
+  expect(inZone('Middle/Earth')).toBe(inZone())
 })
 
 test.each([

@@ -205,7 +205,7 @@ function teamMeetings(example: Example): MeetingPlan[] {
       {
         ...shared,
         title: `${firstName}’s open hours`,
-        from: example.ago(HOUR),
+        from: example.time(0, new Date().getHours() - 1),
         hours: 3,
         zone: 'Europe/Berlin',
       },

@@ -2,15 +2,6 @@ import type { DateTime } from './dates'
 
 // A zone that the phone doesn't know counts as none.
 
-/** A day at a time of day, in the zone of that name or else in the phone's own. */
-export function combineTimeOfDay(
-  day: Temporal.PlainDate,
-  plainTime: Temporal.PlainTime,
-  timeZoneName?: string,
-): DateTime {
-  return day.toZonedDateTime({ plainTime, timeZone: known(timeZoneName) ?? Temporal.Now.timeZoneId() })
-}
-
 /** The same moment as the clocks of another zone show it. */
 export function getTimezoneAwareDateTime(dateTime: DateTime, timeZoneName?: string): DateTime {
   return dateTime.withTimeZone(known(timeZoneName) ?? dateTime.timeZoneId)
