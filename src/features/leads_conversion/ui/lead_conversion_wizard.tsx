@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
 import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
@@ -53,7 +53,7 @@ function Wizard({ lead, kinds }: Props) {
   useBlocState(labels)
   const [selected, select] = useState(kinds[0] as PreviewKind)
   const [isChecked, setChecked] = useState(false)
-  const goOn = useNext(conversion, lead, (incomplete) => {
+  const { goOn, isBusy } = useNext(conversion, lead, (incomplete) => {
     const form = conversion.forms[incomplete]
     const isNew = conversion.state[incomplete]?.mode === 'new'
     flushSync(() => {
@@ -87,7 +87,7 @@ function Wizard({ lead, kinds }: Props) {
       foot={
         <>
           <LeadConversionInfo kinds={kinds} />
-          <Footer kind={selected} isChecked={isChecked} onBack={leave} onNext={next} />
+          <Footer kind={selected} isChecked={isChecked} isBusy={isBusy} onBack={leave} onNext={next} />
         </>
       }
     >
@@ -111,13 +111,14 @@ function useNext(
   conversion: EntityConversion,
   lead: ConvertedLead,
   onIncomplete: (kind: PreviewKind) => void,
-): () => void {
+) {
   const route = useRoute()
-  const isBusy = useRef(false)
+  const [isBusy, setBusy] = useState(false)
   const isOpen = () => navigator.state.includes(route)
-  return async () => {
-    if (isBusy.current) return
-    isBusy.current = true
+
+  async function goOn() {
+    // Where this button stands, the next screen has one that converts.
+    setBusy(true)
     try {
       navigator.wait.begin()
       // It may complete the company's tab.
@@ -126,24 +127,27 @@ function useNext(
       if (incomplete) return isOpen() && onIncomplete(incomplete)
       // The preview shows whole values, such as a pipeline with its stage.
       await conversion.getRequest()
-      if (isOpen()) navigator.push(<ConversionPreview conversion={conversion} lead={lead} />)
+      if (isOpen()) navigator.push(<ConversionPreview conversion={conversion} lead={lead} />, 'form')
     } catch (error) {
       showFailure(error)
     } finally {
       navigator.wait.end()
-      isBusy.current = false
+      setBusy(false)
     }
   }
+
+  return { goOn, isBusy }
 }
 
 interface FooterProps {
   kind: PreviewKind
   isChecked: boolean
+  isBusy: boolean
   onBack: () => void
   onNext: () => void
 }
 
-function Footer({ kind, isChecked, onBack, onNext }: FooterProps) {
+function Footer({ kind, isChecked, isBusy, onBack, onNext }: FooterProps) {
   const conversion = useBloc(EntityConversion)
   const { progress } = conversion.forms[kind]
   const { wrong } = useBlocState(progress)
@@ -151,7 +155,7 @@ function Footer({ kind, isChecked, onBack, onNext }: FooterProps) {
   return (
     <EntityFormFooter
       label={S.convertToEntity_label_next}
-      isEnabled
+      isEnabled={!isBusy}
       errors={isChecked && isNew ? wrong : []}
       hasPosition={false}
       onErrorPicked={({ item }) => enterField(item.internalName)}
