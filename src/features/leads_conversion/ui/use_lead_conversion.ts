@@ -4,7 +4,6 @@ import { UserBloc } from '../../../common/blocs/user_bloc'
 import { useFailureToast } from '../../../common/common_error_handler'
 import { showProgressDialog } from '../../../common/custom_widgets/progress_dialog'
 import { useBloc, useBlocState } from '../../../core/bloc/provide'
-import { ToastUtils } from '../../../core/utils/toasts'
 import { LeadConversionBloc } from '../blocs/lead_conversion_bloc'
 import type { ConvertedLead } from './conversion_frame'
 import { showSuccess } from './lead_converted_success_screen'
@@ -16,11 +15,7 @@ export function useLeadConversion(lead: ConvertedLead): LeadConversionBloc {
   const outcome = useBlocState(conversion)
   useFailureToast(outcome)
   useEffect(() => {
-    if (outcome.kind === 'Progress') {
-      // What the last try has said is out of date.
-      ToastUtils.hide()
-      return showProgressDialog()
-    }
+    if (outcome.kind === 'Progress') return showProgressDialog()
     if (outcome.kind === 'Success') showSuccess(lead, outcome.data)
   }, [outcome, lead])
   return conversion

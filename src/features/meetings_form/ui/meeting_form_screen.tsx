@@ -1,5 +1,6 @@
 import { useDeferredValue, useState } from 'react'
 import { UpdateMeetingBloc } from '../../../common/activities/update_meeting_bloc'
+import { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
 import { RecordChangesBloc } from '../../../common/blocs/record_changes_bloc'
 import { StandardPicklistsBloc } from '../../../common/blocs/standard_picklists_bloc'
 import { UserBloc } from '../../../common/blocs/user_bloc'
@@ -10,6 +11,7 @@ import { SaveEntityBloc } from '../../../common/form/save_entity_bloc'
 import { SavingFooter } from '../../../common/form/saving_footer'
 import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
 import { capitalize } from '../../../core/utils/strings'
+import { ToastUtils } from '../../../core/utils/toasts'
 import type { MeetingDraft } from '../../../data/activities/meeting'
 import { S } from '../../../texts/l10n'
 import { type InvitedRecord, MeetingFormBloc } from '../blocs/meeting_form_bloc'
@@ -67,6 +69,7 @@ function Form() {
 function Fields({ draft }: { draft: MeetingDraft }) {
   const form = useBloc(MeetingFormBloc)
   const saving = useBloc(SaveEntityBloc)
+  const labels = useBloc(EntityLabelsBloc)
   const [saves, setSaves] = useState(0)
   const isChecked = saves > 0
   // The first section can be used while the other is still drawn.
@@ -79,6 +82,12 @@ function Fields({ draft }: { draft: MeetingDraft }) {
     if (!getWrong(form).length) saving.saveForm(async () => form.data as MeetingDraft)
   }
 
+  /** The listing may show a new one far below. */
+  function tell() {
+    const message = S.taskForm_label_successMessage(labels.getLabel('meeting'))
+    if (!form.meeting) ToastUtils.showCustomToast({ message, toastStatus: 'VALID' })
+  }
+
   return (
     <FormFields
       footer={
@@ -87,6 +96,7 @@ function Fields({ draft }: { draft: MeetingDraft }) {
           errors={isChecked ? wrong : []}
           onErrorPicked={({ name }) => enterField(name)}
           onSave={save}
+          onSaved={tell}
           leading={form.meeting && <CancelMeetingButton meeting={form.meeting} />}
         />
       }
