@@ -176,6 +176,15 @@ test('a new meeting waits for the zones of the account, which can be asked for a
   expect(getSaved()).toHaveLength(1)
 })
 
+test('the hours that a picker passes on its way leave the other end alone', async () => {
+  await planMeeting()
+  await day.fill('2030-03-05')
+  await from.fill('10:00')
+  for (const passed of ['02:30', '02:00', '14:00']) await to.fill(passed)
+  await expect.element(from).toHaveValue('10:00')
+  await expect.element(to).toHaveValue('14:00')
+})
+
 test('a skipped time is mended in the input at once, also when nothing else changes', async () => {
   await travelTo('America/New_York')
   await planMeeting()

@@ -37,6 +37,7 @@ interface Props extends Omit<FrameProps, 'suffix'> {
   takesEarlier?: boolean
   /** Called before the phone's picker opens, so that limits which are set here hold in it. */
   onFocus?: () => void
+  onBlur?: () => void
   isEnabled?: boolean
   /** Offers a button that empties the field: iPhones enter today's date as soon as an empty one is tapped. */
   isClearable?: boolean
@@ -53,6 +54,7 @@ export function DateTimeField({
   lastDate,
   takesEarlier = false,
   onFocus,
+  onBlur,
   isEnabled = true,
   isClearable = false,
   ...frame
@@ -103,6 +105,7 @@ export function DateTimeField({
             onChange={({ target }) => pick(target)}
             onBlur={({ target }) => {
               target.value = picked
+              onBlur?.()
             }}
           />
           <div aria-hidden className={`${className} ${styles.button}`}>

@@ -45,9 +45,9 @@ export class MeetingFormBloc extends RequestBloc<MeetingDraft> {
     this.#update(values)
   }
 
-  /** Whether the meeting takes place at another time than before. That of a new one was never checked. */
+  /** Whether the meeting begins at another time than before. One that has begun may still get longer or shorter. */
   isMoved(): boolean {
-    return !this.data || !this.meeting || !same(momentsOf(this.data), momentsOf(this.meeting))
+    return !this.data || !this.meeting || !same(startOf(this.data), startOf(this.meeting))
   }
 
   #update(values: Partial<MeetingDraft>): void {
@@ -63,11 +63,7 @@ export class MeetingFormBloc extends RequestBloc<MeetingDraft> {
   }
 }
 
-const momentsOf = ({ time: { start, end, isAllDay } }: MeetingDraft) => [
-  start.epochMilliseconds,
-  end.epochMilliseconds,
-  isAllDay,
-]
+const startOf = ({ time: { start, isAllDay } }: MeetingDraft) => [start.epochMilliseconds, isAllDay]
 
 const newMeeting = (relatedTo?: InvitedRecord): MeetingDraft => ({
   title: '',

@@ -101,14 +101,25 @@ function AllDayField({ draft: { time }, onChanged }: InputProps) {
   )
 }
 
+/**
+ * The time as it was when the input in use got the focus. A picker tells every hour on the way to the one that the user
+ * wants, and the other end of the meeting must not follow them all.
+ */
+function useTimeBefore(time: MeetingTime) {
+  const [held, hold] = useState<MeetingTime>()
+  return { before: held ?? time, use: { onFocus: () => hold(time), onBlur: () => hold(undefined) } }
+}
+
 function DayField({ draft: { time }, onChanged, error }: InputProps) {
+  const { before, use } = useTimeBefore(time)
   return (
     <DateTimeField
       label={S.meetingForm_label_date}
       inputKind="date"
       format="dd MMM yyyy"
       value={time.start}
-      onChanged={pickedBy((day) => onChanged({ time: changeDay(time, day) }))}
+      onChanged={pickedBy((day) => onChanged({ time: changeDay(before, day) }))}
+      {...use}
       error={error}
     />
   )
@@ -119,15 +130,17 @@ function checkDay({ time }: MeetingDraft) {
 }
 
 function HoursField({ draft: { time }, onChanged, error }: InputProps) {
+  const { before, use } = useTimeBefore(time)
   const isEnabled = !time.isAllDay
-  const lastsDays = isMultiDay(time)
+  const lastsDays = isMultiDay(before)
   return (
     <div className={styles.hours} data-wide={lastsDays}>
       <DateTimeField
         label={S.dayEventField_timeLabel_timeType(S.dayEventField_timeLabel_from)}
         inputKind="time"
         value={time.start}
-        onChanged={pickedBy((start) => onChanged({ time: changeStart(time, start) }))}
+        onChanged={pickedBy((start) => onChanged({ time: changeStart(before, start) }))}
+        {...use}
         isEnabled={isEnabled}
         error={error}
       />
@@ -136,7 +149,8 @@ function HoursField({ draft: { time }, onChanged, error }: InputProps) {
         inputKind={lastsDays ? 'dateTime' : 'time'}
         format={lastsDays ? MINUTE : undefined}
         value={time.end}
-        onChanged={pickedBy((end) => onChanged({ time: changeEnd(time, end) }))}
+        onChanged={pickedBy((end) => onChanged({ time: changeEnd(before, end) }))}
+        {...use}
         isEnabled={isEnabled}
       />
     </div>
