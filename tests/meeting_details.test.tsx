@@ -206,6 +206,17 @@ test('a cancel whose reply is lost shows once the meeting loads again', async ()
   await expect.poll(getOffers).toEqual(['Delete meeting'])
 })
 
+test('a deletion holds the page until its outcome is told', async () => {
+  const refused = Promise.withResolvers<Response>()
+  await openMeeting(OWN, { replies: { 'DELETE meetings/7': () => refused.promise } })
+  await choose('Delete meeting', 'Delete')
+  await expect.element(dialog.getByRole('progressbar')).toBeVisible()
+  history.back()
+  refused.resolve(refusal(400, '1', 'Not now'))
+  await expect.element(page.getByText('Not now')).toBeVisible()
+  await expect.element(heading('Visit')).toBeVisible()
+})
+
 test('a deleted meeting closes all its pages, also when only the reply to the first try was lost', async () => {
   const { replies, find } = await openMeeting(OWN)
   const request = 'DELETE meetings/7'

@@ -176,6 +176,18 @@ test('a new meeting waits for the zones of the account, which can be asked for a
   expect(getSaved()).toHaveLength(1)
 })
 
+test('a meeting that is saved before the zones are there is sent with its zone', async () => {
+  const zones = Promise.withResolvers<undefined>()
+  const { closed, getSaved } = await planMeeting({ replies: { [LISTS]: () => zones.promise } })
+  await title.fill('Show the samples')
+  await button('Save').click()
+  await expect.element(page.getByText('Saving')).toBeVisible()
+  expect(getSaved()).toEqual([])
+  zones.resolve(undefined)
+  await closed
+  expect(getSaved()).toMatchObject([{ timezone: { id: expect.any(Number) } }])
+})
+
 test('the hours that a picker passes on its way leave the other end alone', async () => {
   await planMeeting()
   await day.fill('2030-03-05')

@@ -1,3 +1,4 @@
+import { useEffect } from 'react'
 import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
 import { navigator } from '../../core/navigation/navigator'
 import { capitalize } from '../../core/utils/strings'
@@ -7,9 +8,9 @@ import { PermissionsBloc } from '../blocs/permissions_bloc'
 import { RecordChangesBloc } from '../blocs/record_changes_bloc'
 import { UserBloc } from '../blocs/user_bloc'
 import { useFailureToast } from '../common_error_handler'
-import { CircularProgress } from '../custom_widgets/circular_progress'
 import { confirm } from '../custom_widgets/confirmation_alert'
 import { OptionsMenu } from '../custom_widgets/options_menu'
+import { showProgressDialog } from '../custom_widgets/progress_dialog'
 import { UpdateMeetingBloc } from './update_meeting_bloc'
 
 interface Props {
@@ -33,6 +34,10 @@ function Menu({ meeting, onCancelled }: Props) {
   const update = useBloc(UpdateMeetingBloc)
   const outcome = useBlocState(update)
   useFailureToast(outcome)
+  useEffect(() => {
+    // A failure could not be told on a page that the user has left.
+    if (outcome.kind === 'Progress') return showProgressDialog()
+  }, [outcome])
 
   const edit = () => navigator.open('home/meeting_form', { id })
 
@@ -53,7 +58,6 @@ function Menu({ meeting, onCancelled }: Props) {
     { text: S.editMeeting_menuOption_cancel, onChosen: cancel, isOffered: mayEdit },
     { text: S.editMeeting_menuOption_delete, onChosen: remove, isOffered: mayDelete },
   ].filter(({ isOffered }) => isOffered)
-  if (outcome.kind === 'Progress') return <CircularProgress size={24} />
   return options.length > 0 && <OptionsMenu label={S.meetingItem_button_options} options={options} />
 }
 
@@ -69,6 +73,10 @@ function useRights(meeting: Meeting) {
   useBlocState(permissions)
   const user = useBloc(UserBloc)
   useBlocState(user)
+  useEffect(() => {
+    // The start may have failed to load the profile.
+    user.getUserData()
+  }, [user])
   const isOwned = isOrganiser(meeting, user.getUserId())
   return {
     mayEdit: isOwned && meeting.status !== 'cancelled',

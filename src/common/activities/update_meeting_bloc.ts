@@ -3,7 +3,10 @@ import { MeetingsRepository } from '../../data/activities/meetings_repository'
 import { unlessGone } from '../../data/network/exceptions'
 import type { RecordChangesBloc } from '../blocs/record_changes_bloc'
 
-/** Cancels or deletes a meeting, and tells all that show it. */
+/**
+ * Cancels or deletes a meeting, and tells all that show it. After a failure, too: the reply alone may be lost, or somebody
+ * else was faster.
+ */
 export class UpdateMeetingBloc extends RequestBloc<void> {
   readonly #repository = new MeetingsRepository()
 
@@ -12,15 +15,19 @@ export class UpdateMeetingBloc extends RequestBloc<void> {
   }
 
   cancelMeeting(id: number): Promise<void> {
-    // After a failure, too: the reply alone may be lost, or somebody else was faster.
     const announce = () => this.changes.announce({ kind: 'meeting', id })
     return this.request(() => this.#repository.cancel(id).finally(announce))
   }
 
   deleteMeeting(id: number): Promise<void> {
     return this.request(async () => {
-      await this.#repository.delete(id).catch(unlessGone)
-      this.changes.announce({ kind: 'meeting', id, event: 'deleted' })
+      try {
+        await this.#repository.delete(id).catch(unlessGone)
+        this.changes.announce({ kind: 'meeting', id, event: 'deleted' })
+      } catch (error) {
+        this.changes.announce({ kind: 'meeting', id })
+        throw error
+      }
     })
   }
 }

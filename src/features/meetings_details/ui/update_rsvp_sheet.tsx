@@ -1,12 +1,12 @@
-import { type FormEvent, useId, useState } from 'react'
+import { type FormEvent, useEffect, useId, useState } from 'react'
 import { ANSWERS } from '../../../common/activities/answers'
 import { RecordChangesBloc } from '../../../common/blocs/record_changes_bloc'
 import { useFailureToast } from '../../../common/common_error_handler'
 import { BottomSheet } from '../../../common/custom_widgets/bottom_sheet'
 import { Button } from '../../../common/custom_widgets/button'
-import { CircularProgress } from '../../../common/custom_widgets/circular_progress'
 import { TextArea } from '../../../common/custom_widgets/fields/text_area'
 import { Toggle } from '../../../common/custom_widgets/fields/toggle'
+import { showProgressDialog } from '../../../common/custom_widgets/progress_dialog'
 import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
 import { useUnsavedChanges } from '../../../core/navigation/back_button'
 import { useRoute } from '../../../core/navigation/navigator'
@@ -40,7 +40,10 @@ function UpdateRsvp({ meeting, userId }: Props) {
   const update = useBloc(UpdateRsvpBloc)
   const outcome = useBlocState(update)
   useFailureToast(outcome)
-  const isSending = outcome.kind === 'Progress' || outcome.kind === 'Success'
+  useEffect(() => {
+    // A failure could not be told on a sheet that the user has closed.
+    if (outcome.kind === 'Progress') return showProgressDialog()
+  }, [outcome])
   /** Only what the user has chosen or typed can be sent. */
   const [changed, change] = useState<Answer>()
   const { rsvp, rsvpMessage } = changed ?? getInvitee(meeting, userId) ?? NO_ANSWER
@@ -62,20 +65,14 @@ function UpdateRsvp({ meeting, userId }: Props) {
 
   return (
     <form className={styles.form} onSubmit={send}>
-      <fieldset disabled={isSending}>
-        <Answers selected={rsvp} onSelected={(picked) => change({ rsvp: picked, rsvpMessage })} />
-        <Toggle label={S.updateRsvp_label_notifyOrganiser} value={notifyOrganiser} onChanged={setNotifying} />
-        <TextArea
-          label={S.updateRsvp_label_optionalMessage}
-          value={rsvpMessage}
-          onChanged={(typed) => change({ rsvp, rsvpMessage: typed })}
-        />
-      </fieldset>
-      {isSending ? (
-        <CircularProgress />
-      ) : (
-        <Button label={S.meetingDetails_buttonLabel_updateResponse} allCaps={false} isEnabled={isEnabled} />
-      )}
+      <Answers selected={rsvp} onSelected={(picked) => change({ rsvp: picked, rsvpMessage })} />
+      <Toggle label={S.updateRsvp_label_notifyOrganiser} value={notifyOrganiser} onChanged={setNotifying} />
+      <TextArea
+        label={S.updateRsvp_label_optionalMessage}
+        value={rsvpMessage}
+        onChanged={(typed) => change({ rsvp, rsvpMessage: typed })}
+      />
+      <Button label={S.meetingDetails_buttonLabel_updateResponse} allCaps={false} isEnabled={isEnabled} />
     </form>
   )
 }

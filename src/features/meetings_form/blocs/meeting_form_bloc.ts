@@ -50,6 +50,18 @@ export class MeetingFormBloc extends RequestBloc<MeetingDraft> {
     return !this.data || !this.meeting || !same(startOf(this.data), startOf(this.meeting))
   }
 
+  /** Whether the meeting gets its zone only with the account's zones, which are on their way. */
+  awaitsTimezone(): boolean {
+    return this.data?.time.timezone.id === undefined && this.picklists.state.kind === 'Progress'
+  }
+
+  async getDraft(): Promise<MeetingDraft> {
+    if (this.awaitsTimezone()) await this.picklists.getStandardPicklists()
+    const { state } = this.picklists
+    if (state.kind === 'Error' && this.data?.time.timezone.id === undefined) throw state.error
+    return this.data as MeetingDraft
+  }
+
   #update(values: Partial<MeetingDraft>): void {
     if (this.state.kind === 'Success') this.emit(UiState.Success({ ...this.state.data, ...values }))
   }

@@ -79,7 +79,7 @@ function Fields({ draft }: { draft: MeetingDraft }) {
   function save() {
     // Draws the form again, even if nothing but the clock has changed since the last try.
     setSaves(saves + 1)
-    if (!getWrong(form).length) saving.saveForm(async () => form.data as MeetingDraft)
+    if (!getWrong(form).length) saving.saveForm(() => form.getDraft())
   }
 
   /** The listing may show a new one far below. */
@@ -123,6 +123,7 @@ function Fields({ draft }: { draft: MeetingDraft }) {
 const getWrong = (form: MeetingFormBloc) =>
   SECTIONS.flatMap(({ fields }) => fields).filter((field) => getError(field, form) !== undefined)
 
-function getError({ check, isTiming }: MeetingField, form: MeetingFormBloc): string | undefined {
+function getError({ name, check, isTiming }: MeetingField, form: MeetingFormBloc): string | undefined {
+  if (name === 'timezone' && form.awaitsTimezone()) return
   return form.data && (!isTiming || form.isMoved()) ? check?.(form.data) : undefined
 }
