@@ -10,7 +10,7 @@ import { UserBloc } from '../blocs/user_bloc'
 import { useFailureToast } from '../common_error_handler'
 import { confirm } from '../custom_widgets/confirmation_alert'
 import { OptionsMenu } from '../custom_widgets/options_menu'
-import { showProgressDialog } from '../custom_widgets/progress_dialog'
+import { useProgressDialog } from '../custom_widgets/progress_dialog'
 import { UpdateMeetingBloc } from './update_meeting_bloc'
 
 interface Props {
@@ -34,10 +34,7 @@ function Menu({ meeting, onCancelled }: Props) {
   const update = useBloc(UpdateMeetingBloc)
   const outcome = useBlocState(update)
   useFailureToast(outcome)
-  useEffect(() => {
-    // A failure could not be told on a page that the user has left.
-    if (outcome.kind === 'Progress') return showProgressDialog()
-  }, [outcome])
+  useProgressDialog(outcome)
 
   const edit = () => navigator.open('home/meeting_form', { id })
 

@@ -1,3 +1,5 @@
+import { useEffect } from 'react'
+import type { UiState } from '../../core/bloc/states_events'
 import { useBack } from '../../core/navigation/back_button'
 import { navigator, useRoute } from '../../core/navigation/navigator'
 import { ToastUtils } from '../../core/utils/toasts'
@@ -12,6 +14,13 @@ export function showProgressDialog(message: string = S.progressDialog_label_defa
   navigator.push(<ProgressDialog message={message} />, 'overlay')
   const route = navigator.state.at(-1)
   return () => route?.close()
+}
+
+/** Holds the user on the screen that asks for something, so that it can tell the outcome. */
+export function useProgressDialog(outcome: UiState<unknown>): void {
+  useEffect(() => {
+    if (outcome.kind === 'Progress') return showProgressDialog()
+  }, [outcome])
 }
 
 function ProgressDialog({ message }: { message: string }) {

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 import { RecordChangesBloc } from '../../../common/blocs/record_changes_bloc'
 import { UserBloc } from '../../../common/blocs/user_bloc'
 import { useFailureToast } from '../../../common/common_error_handler'
-import { showProgressDialog } from '../../../common/custom_widgets/progress_dialog'
+import { useProgressDialog } from '../../../common/custom_widgets/progress_dialog'
 import { useBloc, useBlocState } from '../../../core/bloc/provide'
 import { LeadConversionBloc } from '../blocs/lead_conversion_bloc'
 import type { ConvertedLead } from './conversion_frame'
@@ -14,8 +14,8 @@ export function useLeadConversion(lead: ConvertedLead): LeadConversionBloc {
   const [conversion] = useState(() => new LeadConversionBloc(lead.id, sources))
   const outcome = useBlocState(conversion)
   useFailureToast(outcome)
+  useProgressDialog(outcome)
   useEffect(() => {
-    if (outcome.kind === 'Progress') return showProgressDialog()
     if (outcome.kind === 'Success') showSuccess(lead, outcome.data)
   }, [outcome, lead])
   return conversion

@@ -1,4 +1,4 @@
-import { type FormEvent, useEffect, useId, useState } from 'react'
+import { type FormEvent, useId, useState } from 'react'
 import { ANSWERS } from '../../../common/activities/answers'
 import { RecordChangesBloc } from '../../../common/blocs/record_changes_bloc'
 import { useFailureToast } from '../../../common/common_error_handler'
@@ -6,7 +6,7 @@ import { BottomSheet } from '../../../common/custom_widgets/bottom_sheet'
 import { Button } from '../../../common/custom_widgets/button'
 import { TextArea } from '../../../common/custom_widgets/fields/text_area'
 import { Toggle } from '../../../common/custom_widgets/fields/toggle'
-import { showProgressDialog } from '../../../common/custom_widgets/progress_dialog'
+import { useProgressDialog } from '../../../common/custom_widgets/progress_dialog'
 import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
 import { useUnsavedChanges } from '../../../core/navigation/back_button'
 import { useRoute } from '../../../core/navigation/navigator'
@@ -40,10 +40,7 @@ function UpdateRsvp({ meeting, userId }: Props) {
   const update = useBloc(UpdateRsvpBloc)
   const outcome = useBlocState(update)
   useFailureToast(outcome)
-  useEffect(() => {
-    // A failure could not be told on a sheet that the user has closed.
-    if (outcome.kind === 'Progress') return showProgressDialog()
-  }, [outcome])
+  useProgressDialog(outcome)
   /** Only what the user has chosen or typed can be sent. */
   const [changed, change] = useState<Answer>()
   const { rsvp, rsvpMessage } = changed ?? getInvitee(meeting, userId) ?? NO_ANSWER

@@ -3,7 +3,7 @@ import { UpdateMeetingBloc } from '../../../common/activities/update_meeting_blo
 import { useFailureToast } from '../../../common/common_error_handler'
 import { Button } from '../../../common/custom_widgets/button'
 import { confirm } from '../../../common/custom_widgets/confirmation_alert'
-import { showProgressDialog } from '../../../common/custom_widgets/progress_dialog'
+import { useProgressDialog } from '../../../common/custom_widgets/progress_dialog'
 import { useBloc, useBlocState } from '../../../core/bloc/provide'
 import { useRoute } from '../../../core/navigation/navigator'
 import type { Meeting } from '../../../data/activities/meeting'
@@ -15,8 +15,8 @@ export function CancelMeetingButton({ meeting: { id, title } }: { meeting: Meeti
   const update = useBloc(UpdateMeetingBloc)
   const outcome = useBlocState(update)
   useFailureToast(outcome)
+  useProgressDialog(outcome)
   useEffect(() => {
-    if (outcome.kind === 'Progress') return showProgressDialog()
     if (outcome.kind === 'Success') route.close(true)
   }, [outcome, route])
 

@@ -1,4 +1,3 @@
-import { useEffect } from 'react'
 import { useTaskCompletion } from '../../../common/activities/task_completion'
 import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
 import { RecordChangesBloc } from '../../../common/blocs/record_changes_bloc'
@@ -7,7 +6,7 @@ import { useFailureToast } from '../../../common/common_error_handler'
 import { CircularProgress } from '../../../common/custom_widgets/circular_progress'
 import { confirm } from '../../../common/custom_widgets/confirmation_alert'
 import { OptionsMenu } from '../../../common/custom_widgets/options_menu'
-import { showProgressDialog } from '../../../common/custom_widgets/progress_dialog'
+import { useProgressDialog } from '../../../common/custom_widgets/progress_dialog'
 import { RecordDetailsBloc } from '../../../common/details/record_details_bloc'
 import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
 import { navigator } from '../../../core/navigation/navigator'
@@ -30,10 +29,7 @@ function Menu() {
   const deletion = useBloc(DeleteTaskBloc)
   const outcome = useBlocState(deletion)
   useFailureToast(outcome)
-  useEffect(() => {
-    // A failure could not be told on a page that the user has left.
-    if (outcome.kind === 'Progress') return showProgressDialog()
-  }, [outcome])
+  useProgressDialog(outcome)
   const { isCompleting } = useTaskCompletion(task.id)
 
   async function edit() {
