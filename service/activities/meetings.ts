@@ -4,7 +4,7 @@ import { type Account, type Entity, nameOf } from '../records/account'
 import { field, type RecordKind, type Referable } from '../records/fields'
 import { TIME_ZONES } from '../records/pick_lists'
 import { demand, may, maySee } from '../records/rights'
-import type { Rule } from '../records/rule'
+import { SentRule } from '../records/rule'
 import { pageOf, sorted, testOf } from '../records/search'
 import { refuse } from '../refuse'
 import { body, type Env } from '../sign_in'
@@ -62,7 +62,7 @@ const MEETING: RecordKind = {
   ],
 }
 
-const Search = v.object({ jsonRule: v.nullish(v.custom<Rule>((sent) => typeof sent === 'object')) })
+const Search = v.object({ jsonRule: SentRule })
 const Note = v.object({ description: v.pipe(v.string(), v.trim(), v.nonEmpty()) })
 const Answer = v.object({
   rsvpResponse: v.picklist(['YES', 'NO', 'MAY_BE', '']),

@@ -7,7 +7,7 @@ import { columnsLayout, createLayout, editLayout } from '../records/layouts'
 import { TASK_STATUSES } from '../records/pick_lists'
 import { may } from '../records/rights'
 import { writeRecord } from '../records/rows'
-import type { Rule } from '../records/rule'
+import { type Rule, SentRule } from '../records/rule'
 import { draft, update } from '../records/save'
 import { findPage } from '../records/search'
 import type { Scope } from '../records/values'
@@ -15,7 +15,7 @@ import { refuse } from '../refuse'
 import { body, type Env } from '../sign_in'
 import { relatedTo, targetOf } from './related_to'
 
-const Search = v.object({ jsonRule: v.nullish(v.custom<Rule>((sent) => typeof sent === 'object')) })
+const Search = v.object({ jsonRule: SentRule })
 const Body = v.record(v.string(), v.unknown())
 
 /** The requests for tasks, which have paths of their own. */

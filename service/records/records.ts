@@ -11,7 +11,7 @@ import { columnsLayout, conversionLayout, createLayout, editLayout } from './lay
 import { logoOf } from './logo'
 import { may } from './rights'
 import { writeRecord, writeRecords } from './rows'
-import type { Rule } from './rule'
+import { SentRule } from './rule'
 import { draft, update } from './save'
 import { duplicatesOf, findPage } from './search'
 import { Activation, activate, writePipeline } from './stages'
@@ -20,7 +20,7 @@ import type { Scope } from './values'
 const Body = v.record(v.string(), v.unknown())
 const Search = v.object({
   fields: v.nullish(v.array(v.string())),
-  jsonRule: v.nullish(v.custom<Rule>((sent) => typeof sent === 'object')),
+  jsonRule: SentRule,
 })
 const NewOwner = v.object({ ownerId: v.pipe(v.number(), v.safeInteger()) })
 

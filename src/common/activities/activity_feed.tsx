@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { useBloc, useBlocState } from '../../core/bloc/provide'
 import { same } from '../../core/utils/same'
 import { S } from '../../texts/l10n'
@@ -16,37 +16,17 @@ import { TaskFilter, TasksTab, type TasksTabProps } from './tasks_tab'
 
 // The panes that `activity_feed_panes.ts` opens.
 
-export function AllActivities() {
-  return (
-    <FeedPane>
-      <ActivityFeed first="note" status="all" />
-    </FeedPane>
-  )
-}
+export const AllActivities = () => <FeedPane first="note" status="all" />
+export const PendingTasks = () => <FeedPane first="task" status="pending" />
+export const Meetings = () => <FeedPane first="meeting" status="all" />
 
-export function PendingTasks() {
-  return (
-    <FeedPane>
-      <ActivityFeed first="task" status="pending" />
-    </FeedPane>
-  )
-}
-
-export function Meetings() {
-  return (
-    <FeedPane>
-      <ActivityFeed first="meeting" status="all" />
-    </FeedPane>
-  )
-}
-
-function FeedPane({ children }: { children: ReactNode }) {
+function FeedPane(props: Props) {
   const { kind } = useBloc(RecordDetailsBloc)
   const navigation = useBloc(EntityDetailsNavigationBloc)
   return (
     <TitledPane title={S.leadDetailsScreen_button_activityFeeds} onBack={() => navigation.selectHome()}>
       <div className={styles.pane} data-kind={kind}>
-        {children}
+        <ActivityFeed {...props} />
       </div>
     </TitledPane>
   )

@@ -77,8 +77,6 @@ function useRights(meeting: Meeting) {
   const isOwned = isOrganiser(meeting, user.getUserId())
   return {
     mayEdit: isOwned && meeting.status !== 'cancelled',
-    mayDelete: isOwned
-      ? permissions.hasDeleteOrDeleteAllPermission('meeting')
-      : permissions.hasDeleteAllPermission('meeting'),
+    mayDelete: permissions.mayDelete('meeting', isOwned),
   }
 }

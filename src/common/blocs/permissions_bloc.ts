@@ -50,12 +50,8 @@ export class PermissionsBloc extends RequestBloc<PermissionResponse[]> {
     return this.#may(kind, 'delete')
   }
 
-  hasDeleteAllPermission(kind: EntityType): boolean {
-    return this.#may(kind, 'deleteAll')
-  }
-
-  hasDeleteOrDeleteAllPermission(kind: EntityType): boolean {
-    return this.#may(kind, 'deleteAll') || this.#may(kind, 'delete')
+  mayDelete(kind: EntityType, isOwned: boolean): boolean {
+    return this.#may(kind, 'deleteAll') || (isOwned && this.#may(kind, 'delete'))
   }
 
   hasNoteAccess(kind: EntityType): boolean {

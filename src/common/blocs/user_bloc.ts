@@ -1,4 +1,5 @@
 import { RequestBloc } from '../../core/bloc/request_bloc'
+import { getPersonName } from '../../core/utils/strings'
 import type { UserProfileResponse } from '../../data/account/account_models'
 import { UserApiService } from '../../data/account/user_api_service'
 
@@ -23,8 +24,7 @@ export class UserBloc extends RequestBloc<UserProfileResponse> {
   }
 
   getFullName(): string {
-    const { firstName = '', lastName = '' } = this.data ?? {}
-    return `${firstName} ${lastName}`.trim()
+    return getPersonName(this.data ?? {})
   }
 
   getPrimaryPhoneNumber(): string {

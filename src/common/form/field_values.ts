@@ -58,7 +58,7 @@ function toNumber(typed: string): number | undefined {
 }
 
 /** Leads, contacts and tasks refer by id, and the record names the ids; the others hold id and name together. */
-const refersById = (kind: EntityType) => ['lead', 'contact', 'task'].includes(kind)
+export const refersById = (kind: EntityType) => ['lead', 'contact', 'task'].includes(kind)
 
 /** A conversion takes the options of standard fields in a shape of its own. */
 const CONVERTED: Partial<Record<EntityType, (option: PickListValue) => PickListValue>> = {

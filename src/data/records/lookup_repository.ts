@@ -1,5 +1,6 @@
 import * as v from 'valibot'
 import { int, listOf, text } from '../../core/utils/models'
+import { getPersonName } from '../../core/utils/strings'
 import { BaseApiService, encoded } from '../network/base_api_service'
 import { pluralOf } from './entity_type'
 
@@ -23,7 +24,7 @@ export class LookupRepository extends BaseApiService {
   /** The name of one record, of whatever kind. */
   async getLookupName(entity: string, id: number): Promise<string> {
     const path = encoded`${pluralOf(entity)}/${id}`
-    const { name, firstName, lastName } = await this.send('GET', path, { reply: LookupEntityResponse })
-    return name || `${firstName} ${lastName}`.trim()
+    const { name, ...person } = await this.send('GET', path, { reply: LookupEntityResponse })
+    return name || getPersonName(person)
   }
 }

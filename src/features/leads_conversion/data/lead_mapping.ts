@@ -1,5 +1,6 @@
 import type { PreviewKind } from '../../../common/entity_preview/entity_preview_layout'
 import { valueIn } from '../../../common/form/field'
+import { refersById } from '../../../common/form/field_values'
 import { type InfoItemResponse, itemsOf, type LayoutSection } from '../../../data/records/layout'
 import { type IdStore, type Metadata, nameOf, nameOrId } from '../../../data/records/record_values'
 import type { Entity } from '../../../data/records/records_repository'
@@ -18,8 +19,7 @@ export function makeRecordFromLead(
   currencies: Currencies,
 ): Entity {
   const metaData = lead.metaData as Metadata | undefined
-  // Contacts refer by id and name the ids apart; the others hold both together.
-  const refersById = kind === 'contact'
+  const isById = refersById(kind)
   const record: Entity = {}
   const customFieldValues: Entity = {}
   const idNameStore: Metadata['idNameStore'] = {}
@@ -31,8 +31,8 @@ export function makeRecordFromLead(
     const { value, name } = read(item, leadField)
     if (value === undefined) continue
     const part = standard ? record : customFieldValues
-    part[internalName] = name === undefined || refersById ? value : { id: value, name }
-    if (name !== undefined && refersById) idNameStore[internalName] = { [String(value)]: name }
+    part[internalName] = name === undefined || isById ? value : { id: value, name }
+    if (name !== undefined && isById) idNameStore[internalName] = { [String(value)]: name }
   }
   return { ...record, customFieldValues, metaData: { idNameStore } }
 
@@ -47,7 +47,7 @@ export function makeRecordFromLead(
     const option = item.pickLists.find((option) =>
       name === undefined ? [option.id, option.name].includes(value as string) : option.displayName === name,
     )
-    return { value: option?.[refersById && item.internal ? 'name' : 'id'], name: option?.displayName }
+    return { value: option?.[isById && item.internal ? 'name' : 'id'], name: option?.displayName }
   }
 
   /** Without an amount, the currency is chosen already. One that isn't on offer would turn the amount into another. */

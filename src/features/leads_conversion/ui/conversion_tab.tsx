@@ -108,7 +108,7 @@ const repository = new LookupRepository()
 
 function ExistingRecord({ kind, isChecked }: Props) {
   const conversion = useBloc(EntityConversion)
-  const choice = useBlocState(conversion)[kind]
+  useBlocState(conversion)
   const lookup = conversion.lookups[kind]
   const outcome = useBlocState(lookup)
   useEffect(() => lookup.start(), [lookup])
@@ -116,7 +116,7 @@ function ExistingRecord({ kind, isChecked }: Props) {
   if (outcome.kind !== 'Success') return <CircularProgress />
   const { displayName, lookupUrl } = outcome.data
   const fixed = kind === 'company' ? conversion.getFixedCompany() : undefined
-  const value = fixed?.company ?? choice?.pick
+  const value = conversion.getExisting(kind)
   const isMissing = isChecked && !value
   return (
     <div className={styles.fields} data-field={kind}>

@@ -41,11 +41,10 @@ function Page() {
 function Task() {
   const record = useBloc(RecordDetailsBloc)
   useBlocState(record)
-  const permissions = useBloc(PermissionsBloc)
-  useBlocState(permissions)
+  useBlocState(useBloc(PermissionsBloc))
   const [selected, select] = useState('info')
   const task = v.parse(TaskDetailsResponse, record.data?.entity)
-  const mayReadNotes = permissions.hasReadAccess('note') && record.getRights().hasNoteAccess()
+  const mayReadNotes = record.getRights().mayReadNotes()
   const notes = {
     kind: 'notes',
     label: S.activityFeedTab_label_notes,

@@ -68,8 +68,6 @@ function useRights(task: RecordDetailsBloc) {
   const isOwned = task.isOwned()
   return {
     mayEdit: task.getRights().hasUpdateAccess() || (!isOwned && permissions.updateAllAccess('task')),
-    mayDelete: isOwned
-      ? permissions.hasDeleteOrDeleteAllPermission('task')
-      : permissions.hasDeleteAllPermission('task'),
+    mayDelete: permissions.mayDelete('task', isOwned),
   }
 }
