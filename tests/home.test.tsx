@@ -67,7 +67,7 @@ test.each([
 })
 
 test('a sheet is dragged away by its title, when it is dragged far enough', async () => {
-  await openApp('home')
+  await openApp('home', { hasMovements: true })
   await button('Sort').click()
   await expect.element(button('Clear Sort')).toBeVisible()
   const sheet = page.getByRole('dialog')
