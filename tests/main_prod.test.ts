@@ -1,7 +1,8 @@
-import { expect, onTestFinished, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigator } from '../src/core/navigation/navigator'
 import { ToastUtils } from '../src/core/utils/toasts'
+import { Preferences } from '../src/platform/preferences'
 import { screens } from '../src/routes'
 import '../src/my_app'
 
@@ -9,17 +10,22 @@ import '../src/my_app'
 const start = () => import(/* @vite-ignore */ `../src/main_prod.tsx?start=${++starts}`)
 let starts = 0
 
-test('a link whose page can not be loaded is kept for another try, and then leaves the address', async () => {
-  const former = location.href
-  onTestFinished(() => history.replaceState(history.state, '', former))
+/** Starts the app from the link for a new password. */
+function followLink() {
   history.replaceState(history.state, '', '/users/setPassword/token')
-  document.body.insertAdjacentHTML('beforeend', '<div id="root"><a href="">Try again</a></div>')
+  document.body.innerHTML = '<div id="root"><a href="">Try again</a></div>'
+  return start()
+}
 
+const address = location.href
+afterEach(() => history.replaceState(history.state, '', address))
+
+test('a link whose page can not be loaded is kept for another try, and then leaves the address', async () => {
   const name = 'forgot_password/reset_password'
   const load = vi.fn(screens[name]).mockRejectedValueOnce(new TypeError('Failed to fetch'))
   navigator.screens = { ...screens, [name]: load }
-  await start()
-  await vi.waitFor(() => expect(ToastUtils.state?.message).toBe('Something went wrong!'))
+  await followLink()
+  await expect.poll(() => ToastUtils.state?.message).toBe('Something went wrong!')
   await expect.element(page.getByRole('link', { name: 'Try again' })).toBeVisible()
   expect(location.pathname).toBe('/users/setPassword/token')
 
@@ -27,4 +33,14 @@ test('a link whose page can not be loaded is kept for another try, and then leav
   await expect.element(page.getByLabelText('New Password*')).toBeVisible()
   await expect.element(page.getByRole('link', { name: 'Try again' })).not.toBeInTheDocument()
   expect(location.pathname).toBe('/')
+})
+
+test('a new password is set also where the phone holds a session that the service has ended', async () => {
+  await Preferences.set({ ACCESS_TOKEN: 'ended', EXPIRY_TIME: String(Date.now() + 3_600_000) }, true)
+  await followLink()
+  await page.getByLabelText('New Password*').fill('Marigold#2')
+  await page.getByLabelText('Confirm Password*').fill('Marigold#2')
+  await page.getByRole('button', { name: 'reset password' }).click()
+  await expect.element(page.getByRole('status')).toHaveTextContent('This link has expired.')
+  await expect.element(page.getByLabelText('New Password*')).toHaveValue('Marigold#2')
 })

@@ -7,9 +7,9 @@ export function tellOtherTabs(): void {
   channel?.postMessage('changed')
 }
 
-/** Calls the listener when another tab has changed the store, or may have done so while this one slept. */
+/** Calls the first listener when another tab has changed the store, or may have done so while this one slept. */
 export function onOtherTabs(listener: () => void): void {
-  if (!channel) return
+  if (!channel || channel.onmessage) return
   channel.onmessage = listener
   document.addEventListener('visibilitychange', () => document.hidden || listener())
   // Safari drops the messages to a page in its back/forward cache.
