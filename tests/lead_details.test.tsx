@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { navigator } from '../src/core/navigation/navigator'
 import { LeadsRepository } from '../src/data/records/leads_repository'
 import { expectAccessible } from './expect_accessible'
+import { handedOver } from './handed_over'
 import { openApp, refusal } from './open_app'
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
@@ -137,4 +138,26 @@ test('a list that could not be refreshed below the page of a lead tries again on
   await expect.element(page.getByText('Something went wrong!')).not.toBeInTheDocument()
   history.back()
   await expect.element(page.getByRole('article', { name: 'Mira Krishnaswamy' })).toBeVisible()
+})
+
+test.each([
+  ['Phone Numbers', 'Call'],
+  ['Company Phones', '+91-9876543210 (MOBILE)'],
+])('one of the %s that was just added can be called before the lead is there again', async (list, call) => {
+  const replies: NonNullable<Parameters<typeof openApp>[1]>['replies'] = {
+    'GET marketplace/apps/actions': () => Response.json({}),
+  }
+  const { id } = await openLead('Meera Krishnaswamy', { replies })
+  const links = handedOver()
+  await page.getByRole('button', { name: /^Lead Info/ }).click()
+  await button('Actions').click()
+  await sheet.getByRole('button', { name: 'Edit' }).click()
+  const phones = page.getByRole('group', { name: list })
+  await phones.getByRole('button', { name: 'Add new phone number' }).click()
+  await phones.getByLabelText(/^Phone/).fill('9876543210')
+  replies[`GET leads/${id}`] = () => new Promise(() => {})
+  await button('Save').click()
+  await expect.element(button('Save')).not.toBeInTheDocument()
+  await button(call).click()
+  expect(links.map(({ href }) => href)).toEqual(['tel:+919876543210'])
 })

@@ -21,10 +21,12 @@ interface Options {
   actions?: object
 }
 
+type Replies = NonNullable<NonNullable<Parameters<typeof openApp>[1]>['replies']>
+
 /** Opens the dialog of a contact that holds such values. Gives the links that the app hands to the phone. */
 async function openContact({ values, email, actions = {} }: Options = {}) {
-  const reply = () => Response.json({ contact: actions })
-  const sent = await openApp('home', { email, replies: { 'GET marketplace/apps/actions': reply } })
+  const replies: Replies = { 'GET marketplace/apps/actions': () => Response.json({ contact: actions }) }
+  const sent = await openApp('home', { email, replies })
   await vi.waitUntil(() => sent.some(({ request }) => request === 'GET marketplace/apps/actions'))
   const links: string[] = []
   vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
@@ -34,7 +36,27 @@ async function openContact({ values, email, actions = {} }: Options = {}) {
   const id = contact?.id as number
   navigator.open('home/quick_contact', { id })
   await expect.element(inDialog('View Contact profile')).toBeVisible()
-  return { id, links }
+  return { id, links, replies }
+}
+
+const phones = page.getByRole('group', { name: 'Phone Numbers' })
+const save = page.getByRole('button', { name: 'Save' })
+
+/** From the profile of the contact. */
+async function openForm() {
+  await page.getByRole('button', { name: 'Actions' }).click()
+  await page.getByRole('dialog', { name: 'Actions' }).getByRole('button', { name: 'Edit' }).click()
+  await expect.element(phones).toBeVisible()
+}
+
+const enterNumber = (number: string) => phones.getByLabelText(/^Phone/).fill(number)
+
+/** Leaves the saved form, and then the profile. */
+async function returnToDialog() {
+  await expect.element(save).not.toBeInTheDocument()
+  await expect.element(page.getByRole('button', { name: /^Contact Info/ })).toBeVisible()
+  history.back()
+  await expect.element(inDialog('View Contact profile')).toBeVisible()
 }
 
 test('the dialog says who a contact is, and reaches the person in one tap', async () => {
@@ -83,23 +105,77 @@ test('the call dialog of an installed app takes the place of this one', async ()
 test('the profile opens above the dialog, which is there again on the way back, with the new number', async () => {
   const { links } = await openContact({ values: { phoneNumbers: [MOBILE] } })
   await inDialog('View Contact profile').click()
-  await page.getByRole('button', { name: 'Actions' }).click()
-  await page.getByRole('dialog', { name: 'Actions' }).getByRole('button', { name: 'Edit' }).click()
-  await page
-    .getByRole('group', { name: 'Phone Numbers' })
-    .getByLabelText(/^Phone/)
-    .fill('9000000009')
-  await page.getByRole('button', { name: 'Save' }).click()
-  await expect.element(page.getByRole('button', { name: 'Save' })).not.toBeInTheDocument()
-  await expect.element(page.getByRole('button', { name: /^Contact Info/ })).toBeVisible()
-  history.back()
+  await openForm()
+  await enterNumber('9000000009')
+  await save.click()
+  await returnToDialog()
   await inDialog('Call').click()
   expect(links).toEqual(['tel:+919000000009'])
 })
 
+test('a saved number is called until the reply that follows the save is there, whose number then counts', async () => {
+  const { id, links, replies } = await openContact({ values: { phoneNumbers: [MOBILE] } })
+  const contact = await new ContactsRepository().getDetails(id)
+  const [early, latest] = [Promise.withResolvers<object>(), Promise.withResolvers<object>()]
+  await inDialog('View Contact profile').click()
+  for (const [number, reply] of [
+    ['9000000008', early],
+    ['9000000009', latest],
+  ] as const) {
+    delete replies[`GET contacts/${id}`]
+    await openForm()
+    await enterNumber(number)
+    replies[`GET contacts/${id}`] = async () =>
+      Response.json({ ...contact, phoneNumbers: [await reply.promise] })
+    await save.click()
+    await expect.element(save).not.toBeInTheDocument()
+  }
+  await returnToDialog()
+  await inDialog('Call').click()
+  early.resolve(MOBILE)
+  await new Promise((resolve) => setTimeout(resolve, 300))
+  await inDialog('Call').click()
+  expect(links).toEqual(['tel:+919000000009', 'tel:+919000000009'])
+  latest.resolve(WORK)
+  await expect
+    .poll(async () => {
+      await inDialog('Call').click()
+      return links.at(-1)
+    })
+    .toBe('tel:+442079460000')
+})
+
+test('a number that was deleted is not offered any more, before the contact is there again', async () => {
+  const { id, replies } = await openContact({ values: { phoneNumbers: [MOBILE], emails: [MAIL] } })
+  await inDialog('View Contact profile').click()
+  await openForm()
+  await phones.getByRole('button', { name: 'Options' }).click()
+  await page.getByRole('menuitem', { name: 'Delete' }).click()
+  replies[`GET contacts/${id}`] = () => new Promise(() => {})
+  await save.click()
+  await returnToDialog()
+  await expect.element(inDialog('Call')).not.toBeInTheDocument()
+  await expect.element(inDialog('Email')).toBeVisible()
+})
+
+test('a number that could not be saved is not called', async () => {
+  const { id, links, replies } = await openContact({ values: { phoneNumbers: [MOBILE] } })
+  await inDialog('View Contact profile').click()
+  await openForm()
+  await enterNumber('9000000009')
+  replies[`PUT contacts/${id}`] = () => refusal(400)
+  replies[`GET contacts/${id}`] = () => new Promise(() => {})
+  await save.click()
+  await expect.element(page.getByText('Something went wrong!')).toBeVisible()
+  history.back()
+  await returnToDialog()
+  await inDialog('Call').click()
+  expect(links).toEqual(['tel:+919822012345'])
+})
+
 test('a contact that could not be loaded can be asked for again or left', async () => {
   const answers = [refusal(500)]
-  const replies: NonNullable<Parameters<typeof openApp>[1]>['replies'] = {}
+  const replies: Replies = {}
   await openApp('home', { replies })
   const [contact] = (await new ContactsRepository().search()).content
   const id = contact?.id as number

@@ -1,5 +1,6 @@
 import { Bloc } from '../../core/bloc/bloc'
 import type { EntityType } from '../../data/records/entity_type'
+import type { PhonesAndEmails } from '../../data/records/record_values'
 
 export interface RecordChange {
   kind: EntityType
@@ -9,6 +10,8 @@ export interface RecordChange {
   event?: 'completed' | 'deleted'
   /** The record that a new note, task, meeting or call is about. */
   addedTo?: { kind: EntityType; id: number }
+  /** These hold at once, so that nobody is called at a former number while the record is loaded again. */
+  saved?: PhonesAndEmails
 }
 
 /** Records of these kinds show names, counts and totals of one another. */

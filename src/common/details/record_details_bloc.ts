@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { UiState } from '../../core/bloc/states_events'
 import { int, listOf, text } from '../../core/utils/models'
 import { getInitials, getPersonInitials, getPersonName } from '../../core/utils/strings'
 import { ConversionDetails } from '../../data/records/leads_repository'
@@ -57,6 +58,8 @@ interface Details extends v.InferOutput<typeof Known> {
   entity: Entity
 }
 
+const toDetails = (entity: Entity): Details => ({ ...v.parse(Known, entity), entity })
+
 /** The app-wide holders that a record's page depends on. */
 interface Sources {
   changes: RecordChangesBloc
@@ -76,9 +79,17 @@ export class RecordDetailsBloc extends DetailsBloc<Details> {
     super(sources.changes)
   }
 
+  override start(): void {
+    super.start()
+    this.follow(this.sources.changes, (change) => {
+      const isOwn = change?.kind === this.kind && change.id === this.id
+      if (isOwn && change.saved && this.state.kind === 'Success')
+        this.emit(UiState.Success(toDetails({ ...this.state.data.entity, ...change.saved })))
+    })
+  }
+
   protected async load(): Promise<Details> {
-    const entity = await repositoryOf(this.kind).getDetails(this.id)
-    return { ...v.parse(Known, entity), entity }
+    return toDetails(await repositoryOf(this.kind).getDetails(this.id))
   }
 
   getReference(): RecordReference {

@@ -1,6 +1,8 @@
+import * as v from 'valibot'
 import { RequestBloc } from '../../core/bloc/request_bloc'
 import { same } from '../../core/utils/same'
 import { ApiException, NoConnectionException, NotSentException } from '../../data/network/exceptions'
+import { PhonesAndEmails } from '../../data/records/record_values'
 import type { Entity } from '../../data/records/records_repository'
 import type { RecordChange, RecordChangesBloc } from '../blocs/record_changes_bloc'
 
@@ -70,7 +72,7 @@ export class SaveEntityBloc<Saved> extends RequestBloc<Outcome<Saved>> {
       throw new UnansweredException()
     })
     const outcome = (await this.requests.follow?.(saved, entity)) ?? saved
-    this.changes.announce(this.change)
+    this.changes.announce({ ...this.change, saved: v.parse(PhonesAndEmails, entity) })
     return outcome
   }
 

@@ -25,6 +25,17 @@ export const FieldListValueItem = v.object({
   dialCode: v.optional(v.string()),
 })
 
+/** The phone numbers and e-mail addresses among the values that a form has sent. A list that is left out stays as it was. */
+export type PhonesAndEmails = v.InferOutput<typeof PhonesAndEmails>
+export const PhonesAndEmails = v.fallback(
+  v.object({
+    phoneNumbers: v.optional(v.array(FieldListValueItem)),
+    companyPhones: v.optional(v.array(FieldListValueItem)),
+    emails: v.optional(v.array(FieldListValueItem)),
+  }),
+  {},
+)
+
 /** The pipeline that a record goes through, and how far it has come. */
 export type PipelineFieldResponse = v.InferOutput<typeof PipelineFieldResponse>
 export const PipelineFieldResponse = v.object({
