@@ -419,9 +419,10 @@ test('a deal without anybody to call says so, and one whose contacts can’t be 
   await expect.element(button('Conversations')).toBeVisible()
 })
 
-test('a deal hears of a number that one of its contacts gets', async () => {
+test('a deal hears at once of a number that one of its contacts gets, and then of all that have changed', async () => {
+  const replies: Options['replies'] = {}
   // The third deal has a contact without a number.
-  await openRecord({ kind: 'deal', place: 2 })
+  await openRecord({ kind: 'deal', place: 2, replies })
   await tapLogCall()
   await button('Ok').click()
   const { content } = await repositoryOf('contact').search({
@@ -431,8 +432,15 @@ test('a deal hears of a number that one of its contacts gets', async () => {
   const phones = page.getByRole('group', { name: 'Phone Numbers' })
   await phones.getByRole('button', { name: 'Add new phone number' }).click()
   await phones.getByLabelText(/^Phone/).fill('+91 98765 43210')
+  const late = Promise.withResolvers<void>()
+  replies['POST search/contact'] = () => late.promise.then(() => Response.json({ content: [] }))
   await button('Save').click()
   await expect.element(button('Save')).not.toBeInTheDocument()
   await tapLogCall()
   await expect.element(field('Outcome*')).toBeVisible()
+  await page.getByRole('main').getByRole('button', { name: 'Close' }).click()
+  late.resolve()
+  await new Promise((resolve) => setTimeout(resolve, 300))
+  await tapLogCall()
+  await expect.element(page.getByText(/Please update the Contact details/)).toBeVisible()
 })

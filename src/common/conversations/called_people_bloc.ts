@@ -5,7 +5,7 @@ import type { Call } from '../../data/calls/call'
 import { ContactsRepository } from '../../data/records/contacts_repository'
 import { toEntityType } from '../../data/records/entity_type'
 import type { FieldListValueItem } from '../../data/records/record_values'
-import type { RecordChangesBloc } from '../blocs/record_changes_bloc'
+import type { RecordChange, RecordChangesBloc } from '../blocs/record_changes_bloc'
 import type { RecordDetailsBloc } from '../details/record_details_bloc'
 import { fieldRule, getJsonRule } from '../listing/json_rules'
 
@@ -32,7 +32,17 @@ export class CalledPeopleBloc extends RequestBloc<Readonly<Record<number, PhoneN
     })
     // The deal itself stays the same when one of its contacts gets another number.
     if (record.kind === 'deal')
-      this.follow(this.changes, (change) => change?.kind === 'contact' && this.#update())
+      this.follow(this.changes, (change) => {
+        if (change?.kind !== 'contact') return
+        this.#takeSaved(change)
+        this.#update()
+      })
+  }
+
+  #takeSaved({ id, saved }: RecordChange): void {
+    const { state } = this
+    if (state.kind === 'Success' && id !== undefined && state.data[id] && saved?.phoneNumbers)
+      this.emit(UiState.Success({ ...state.data, [id]: saved.phoneNumbers }))
   }
 
   #update(): void {
