@@ -291,6 +291,7 @@ test('a contact’s call keeps its deals, and gets another one', async () => {
   const deals = page.getByRole('combobox', { name: 'Associate Deal' })
   await deals.click()
   const first = page.getByRole('option').first()
+  await expect.element(first).toBeVisible()
   const name = first.element().textContent as string
   await first.click()
   await expect
