@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { EntityLabelsBloc } from '../src/common/blocs/entity_labels_bloc'
 import { EntityListBloc } from '../src/common/blocs/entity_list_bloc'
 import { PermissionsBloc } from '../src/common/blocs/permissions_bloc'
@@ -21,7 +21,7 @@ test('what the start needs is asked for all at once', async () => {
   const sent = await openApp('home', {
     replies: Object.fromEntries(START.map((request) => [request, never])),
   })
-  await vi.waitFor(() => expect(sent.map(({ request }) => request)).toEqual(expect.arrayContaining(START)))
+  await expect.poll(() => sent.map(({ request }) => request)).toEqual(expect.arrayContaining(START))
 })
 
 test('the answer to the last question stands, however late the others come', async () => {

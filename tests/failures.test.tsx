@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { CommonErrorHandler } from '../src/common/common_error_handler'
 import { navigator } from '../src/core/navigation/navigator'
 import { PipelinesRepository } from '../src/data/records/pipelines_repository'
+import { SessionManager } from '../src/data/session/session_manager'
 import { CrashReports } from '../src/platform/crash_reports'
 import { openApp, refusal, Typing } from './open_app'
 
@@ -60,7 +61,9 @@ test.each([
     navigator.push(<Typing />, 'page')
     await expect.element(page.getByText('being typed')).toBeVisible()
   }
+  const end = vi.spyOn(SessionManager, 'end')
   show()
+  expect(end).toHaveBeenCalledTimes(isTyping ? 0 : 1)
   await expect.element(toast).toHaveTextContent('Something went wrong!')
   await expect.element(isTyping ? page.getByText('being typed') : page.getByLabelText('Email')).toBeVisible()
 })

@@ -1,6 +1,7 @@
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { createService } from '../service/service'
+import { navigator } from '../src/core/navigation/navigator'
 import { dragDown } from './drag_down'
 import { expectAccessible } from './expect_accessible'
 import { openApp, refusal } from './open_app'
@@ -12,6 +13,11 @@ const tryAgain = button('Try again')
 
 const openDrawer = () => button('open drawer').click()
 const openSmartLists = () => title.click()
+
+async function openSearch() {
+  await button('Search').click()
+  await expect.element(page.getByRole('searchbox')).toHaveFocus()
+}
 
 test('each user finds the record kinds that they may read, and goes from one to another', async () => {
   await openApp('home', { email: 'lena@example.com' })
@@ -25,7 +31,7 @@ test('each user finds the record kinds that they may read, and goes from one to 
   await expect.element(page.getByText('All companies')).toBeVisible()
   await openDrawer()
   await button('Leads').click()
-  await expect.element(rows.first()).toBeVisible()
+  await expect.element(page.getByRole('feed', { name: 'Leads' })).toBeVisible()
 })
 
 test.each([
@@ -54,7 +60,7 @@ test.each([
     () => page.getByRole('combobox', { name: 'Search filter' }),
   ],
   ['the sorting', () => button('Sort').click(), () => button('Clear Sort')],
-  ['the search', () => button('Search').click(), () => page.getByRole('searchbox')],
+  ['the search', openSearch, () => page.getByRole('searchbox')],
 ])('Back closes %s, and axe finds nothing but colours in it', async (_, open, content) => {
   await openApp('home')
   await expect.element(rows.first()).toBeVisible()
@@ -92,9 +98,10 @@ test('a tap beside the smart lists closes them, and opens nothing', async () => 
   await openApp('home')
   await openSmartLists()
   await expect.element(button('All Leads')).toBeVisible()
+  const opened = vi.spyOn(navigator, 'open')
   await rows.nth(5).click({ force: true })
   await expect.element(button('All Leads')).not.toBeInTheDocument()
-  await expect.element(rows.first()).toBeVisible()
+  expect(opened).not.toHaveBeenCalled()
 })
 
 test('the smart list in use is marked, also when another one has its name', async () => {
@@ -141,9 +148,10 @@ test('quick taps close a sheet, and open nothing below it', async () => {
   await openApp('home')
   await expect.element(rows.first()).toBeVisible()
   await button('Filter').click()
+  const opened = vi.spyOn(navigator, 'open')
   await page.getByRole('dialog').getByRole('button', { name: 'Close' }).tripleClick()
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
-  await expect.element(rows.first()).toBeVisible()
+  expect(opened).not.toHaveBeenCalled()
 })
 
 test('an empty account says so, and so does a search without a result', async () => {
@@ -151,7 +159,7 @@ test('an empty account says so, and so does a search without a result', async ()
   await openSmartLists()
   await button('All Leads').click()
   await expect.element(page.getByText("You don't have any Leads yet!")).toBeVisible()
-  await button('Search').click()
+  await openSearch()
   await userEvent.keyboard('nobody{Enter}')
   await expect.element(page.getByText('Nothing here')).toBeVisible()
   await expect.element(title).toHaveTextContent('nobody')
@@ -159,7 +167,7 @@ test('an empty account says so, and so does a search without a result', async ()
 
 test('a search is cleared to type another one', async () => {
   await openApp('home')
-  await button('Search').click()
+  await openSearch()
   await userEvent.keyboard('asha')
   await page.getByRole('dialog').getByRole('button', { name: /clear/i }).click()
   await expect.element(page.getByRole('searchbox')).toHaveFocus()
@@ -168,7 +176,7 @@ test('a search is cleared to type another one', async () => {
 
 test('when a search is over, the focus goes to the title', async () => {
   await openApp('home')
-  await button('Search').click()
+  await openSearch()
   await userEvent.keyboard('asha{Enter}')
   await button('Clear search').click()
   await expect.element(page.getByRole('button', { name: 'Open Leads 51' })).toHaveFocus()
@@ -188,6 +196,7 @@ test.each([
   const word = 'Interessentenverwaltung'.repeat(10)
   const labels = { LEAD: { displayName: word, displayNamePlural: word } }
   await openApp('home', { replies: { 'GET entities/label': () => Response.json(labels) } })
+  await expect.element(title).toHaveTextContent(word)
   await button('Filter').click()
   const sheet = page.getByRole('dialog')
   for (const name of ['Close', 'Apply']) {
@@ -196,13 +205,13 @@ test.each([
     control.element().scrollIntoView()
     await expect.element(control).toBeInViewport({ ratio: 0.9 })
   }
-  const title = expect.element(sheet.getByRole('heading'))
-  await (place === 'stays in view' ? title : title.not).toBeInViewport()
+  const heading = expect.element(sheet.getByRole('heading'))
+  await (place === 'stays in view' ? heading : heading.not).toBeInViewport()
 })
 
 test('who has tapped a button finds no frame around it after typing', async () => {
   await openApp('home')
-  await button('Search').click()
+  await openSearch()
   await userEvent.keyboard('asha{Enter}')
   await expect.element(button('Search')).toHaveFocus()
   expect(document.querySelector('button:focus-visible')).toBe(null)
@@ -221,32 +230,32 @@ test('a smart list of another making goes to the service as it was saved, and ca
   await button('Filter').click()
   await button('Apply').click()
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
-  expect(rules()).toEqual(saved)
   await button('Filter').click()
   await button('Remove Saved conditions').click()
+  expect(rules()).toEqual(saved)
   await button('Apply').click()
   await expect.poll(rules).toMatchObject({ jsonRule: null })
   await expect.element(title).toHaveTextContent('All leads')
 })
 
 test('the rows of the last question stay, however late others come', async () => {
-  const waits = [0, 400, 0]
+  const late = Response.json({ content: [], totalElements: 99 })
+  const read = vi.spyOn(late, 'text')
+  const reply = Promise.withResolvers<Response>()
   await openApp('home', {
     replies: {
-      async 'POST search/lead'() {
-        await new Promise((resolve) => setTimeout(resolve, waits.shift()))
-        return undefined
+      async 'POST search/lead'(message) {
+        const { jsonRule } = await message.clone().json()
+        return jsonRule ? undefined : reply.promise
       },
     },
   })
-  await expect.element(title).toHaveTextContent('51')
   for (const list of ['All Leads', 'Budget of 100,000 and More']) {
     await openSmartLists()
     await button(list).click()
   }
-  const few = expect.element(rows.first())
-  await few.toBeVisible()
-  const shown = title.element().textContent
-  await new Promise((resolve) => setTimeout(resolve, 500))
-  expect(title.element().textContent).toBe(shown)
+  await expect.element(rows.first()).toBeVisible()
+  reply.resolve(late)
+  await expect.poll(() => read).toHaveResolved()
+  expect(title.element()).not.toHaveTextContent('99')
 })

@@ -34,6 +34,7 @@ test('the input in use and Save stay in reach above the keyboard', async () => {
   await page.getByRole('button', { name: 'Showing important' }).click()
   const input = page.getByLabelText('Company City')
   const save = page.getByRole('button', { name: 'Save' })
+  await expect.element(input).toBeVisible()
   input.element().scrollIntoView({ block: 'end' })
   await input.click()
   const full = place(save.element()).bottom

@@ -21,7 +21,9 @@ async function openFilters(...saved: object[]) {
   })
   await expect.element(leads.getByRole('article').first()).toBeVisible()
   await button('Filter').click()
-  const searches = () => sent.filter(({ request }) => request === 'POST search/lead')
+  // More pages may be loaded ahead.
+  const searches = () =>
+    sent.filter(({ request, query }) => request === 'POST search/lead' && query.page === '0')
   const rules = () => (searches().at(-1)?.body as Searched)?.jsonRule?.rules
   return { searches, rules }
 }
@@ -144,7 +146,8 @@ test.each([
   await expect.poll(held).toEqual(left)
   const before = searches().length
   await button('Apply').click()
-  await expect.element(sheet).not.toBeInTheDocument()
+  await button('Filter').click()
+  await expect.poll(held).toEqual(left)
   expect(searches()).toHaveLength(before)
 })
 
@@ -231,11 +234,9 @@ test('saved filters go back as they were saved, however they were written', asyn
   await expect.element(sheet.getByRole('textbox', { name: 'Enter value 1' })).toHaveValue('1.5,1000000')
   const before = searches().length
   await button('Apply').click()
-  await expect.element(sheet).not.toBeInTheDocument()
-  expect(searches()).toHaveLength(before)
-
   await button('Filter').click()
   await button('Remove Company').click()
+  expect(searches()).toHaveLength(before)
   await button('Apply').click()
   await expect.poll(rules).toMatchObject(saved.slice(0, 3))
 })

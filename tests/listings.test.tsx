@@ -6,7 +6,7 @@ import { travelTo } from './travel_to'
 
 type Kinds = 'Contacts' | 'Companies' | 'Deals'
 
-const button = (name: string) => page.getByRole('button', { name, exact: true })
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const title = page.getByRole('heading', { level: 1 })
 const rows = page.getByRole('feed').getByRole('article')
 const row = (name: string) => page.getByRole('article', { name, exact: true })
@@ -138,18 +138,19 @@ test.each<[Kinds, string, string]>([
 ])('%s begin with %s, and offer other smart lists', async (kinds, first, other) => {
   await openListing(kinds)
   await expect.element(title).toHaveTextContent(first)
-  const total = () => Number(title.element().querySelector('sup')?.textContent)
+  const total = () => title.element().querySelector('sup')?.textContent
   const before = total()
   await title.click()
   await button(other).click()
   await expect.element(title).toHaveTextContent(other)
-  await expect.poll(total).not.toBe(before)
+  await expect.element(rows.first()).toBeVisible()
+  expect(total()).not.toBe(before)
 })
 
 test('companies have no smart lists', async () => {
   const sent = await openListing('Companies')
   await expect.element(title).toHaveTextContent('All companies')
-  expect(title.getByRole('button').elements()).toEqual([])
+  expect(button(/All companies/).elements()).toEqual([])
   expect(
     sent.filter(({ request, query }) => /^GET search-lists/.test(request) && query.entityType !== 'LEAD'),
   ).toEqual([])

@@ -42,8 +42,16 @@ test.each([
 ])(
   'a token that only the service finds %s is renewed once, and the requests are sent again',
   async (_, code) => {
-    const answers = [refusal(401, code), refusal(401, code)]
-    const sent = await openApp('home', { replies: { [SEARCH]: () => answers.shift() } })
+    let first: string | null
+    const sent = await openApp('home', {
+      replies: {
+        [SEARCH]({ headers }) {
+          const token = headers.get('authorization')
+          first ??= token
+          return token === first ? refusal(401, code) : undefined
+        },
+      },
+    })
     await Promise.all([search(), search()])
     expect(sent.filter(({ request }) => request === REFRESH)).toHaveLength(1)
   },
@@ -61,8 +69,8 @@ test.each([400, 401, 403, 404])('a refresh refused with %i leads to one sign-in 
   const sent = await openApp('home', { replies: { [REFRESH]: () => refusal(status) } })
   letTimePass(2 * HOUR)
   await Promise.allSettled(Array.from({ length: 5 }, search))
-  await expect.element(email).toBeVisible()
   await expect.element(toast).toHaveTextContent('Please login')
+  await expect.element(email).toBeVisible()
   expect(await Preferences.get('ACCESS_TOKEN')).toBeUndefined()
   expect(sent.filter(({ request }) => request === REFRESH)).toHaveLength(1)
 })
@@ -78,7 +86,7 @@ test.each([
   await expect(search()).rejects.toThrow()
   delete replies.replies?.[REFRESH]
   // The home screen's own requests may still share a refresh that fails.
-  expect(await vi.waitFor(search)).toBeDefined()
+  await expect.poll(search).toBeDefined()
 })
 
 test('the answer to an ended session is dropped and does not touch the next one', async () => {
@@ -108,9 +116,9 @@ test('signing out ends the very token that the request is signed with, also when
   letTimePass(2 * HOUR)
   await signOut()
   await expect.element(email).toBeVisible()
-  const ending = sent.find(({ request }) => request === 'DELETE tokens/logout')
-  expect(ending?.body).toEqual({ token: ending?.token })
-  expect(sent.findIndex(({ request }) => request === REFRESH)).toBeLessThan(sent.length - 1)
+  const end = sent.findIndex(({ request }) => request === 'DELETE tokens/logout')
+  expect(sent[end]?.body).toEqual({ token: sent[end]?.token })
+  expect(sent.slice(0, end).map(({ request }) => request)).toContain(REFRESH)
 })
 
 test.each([
