@@ -31,10 +31,10 @@ function Person(record: CommunicationArgs) {
 
 /** Opens a page with the four buttons. Gives the links that the app hands to the phone. */
 async function openRecord(record: Partial<CommunicationArgs>, actions: object = {}) {
-  const reply = () => Response.json({ [record.kind ?? 'lead']: actions })
-  const sent = await openApp('home', { replies: { 'GET marketplace/apps/actions': reply } })
+  const reply = Response.json({ [record.kind ?? 'lead']: actions })
+  await openApp('home', { replies: { 'GET marketplace/apps/actions': () => reply } })
   await expect.element(page.getByRole('article').first()).toBeVisible()
-  await vi.waitUntil(() => sent.some(({ request }) => request === 'GET marketplace/apps/actions'))
+  await expect.poll(() => reply.bodyUsed).toBe(true)
   const links: string[] = []
   vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
     links.push(this.href)
@@ -138,7 +138,7 @@ test('a text message by phone asks for one of several numbers', async () => {
   await dialog.getByRole('radio', { name: 'Standard SMS' }).click()
   await button('Compose Message').click()
   await page.getByRole('dialog', { name: 'Send sms to Zoë' }).getByText('+91 9822012345').click()
-  expect(links).toEqual(['sms:+919822012345'])
+  await expect.poll(() => links).toEqual(['sms:+919822012345'])
 })
 
 test('who may update the lead can add what is missing', async () => {

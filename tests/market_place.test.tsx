@@ -39,15 +39,15 @@ function Page(record: RecordReference) {
 
 /** Opens a list with one lead, and with these actions for records of every kind. */
 async function openList(actions: object) {
-  const kinds = { lead: actions, contact: actions, deal: actions, company: actions }
-  const sent = await openApp('home', {
+  const reply = Response.json({ lead: actions, contact: actions, deal: actions, company: actions })
+  await openApp('home', {
     replies: {
-      'GET marketplace/apps/actions': () => Response.json(kinds),
+      'GET marketplace/apps/actions': () => reply,
       'POST search/lead': () => Response.json({ content: [{ id: 7, lastName: NAME }] }),
     },
   })
   await expect.element(row).toBeVisible()
-  await vi.waitUntil(() => sent.some(({ request }) => request === 'GET marketplace/apps/actions'))
+  await expect.poll(() => reply.bodyUsed).toBe(true)
 }
 
 const openPage = (kind: RecordReference['kind'], name = ` ${NAME} `) =>
@@ -121,7 +121,9 @@ test('an embedded app may not reach into this one, and opens in the browser, too
     links.push(this)
   })
   await button('Open in browser').click()
-  expect(links).toMatchObject([{ href: frame()?.src, target: '_blank', rel: 'noopener noreferrer' }])
+  await expect
+    .poll(() => links)
+    .toMatchObject([{ href: frame()?.src, target: '_blank', rel: 'noopener noreferrer' }])
   await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click()
   await expect.poll(frame).toBeNull()
 })
@@ -152,9 +154,10 @@ test.each([
   await openList({ DETAILS_PAGE: named(details), PRODUCTIVITY: named(productivity) })
   openPage('lead')
   await expect.element(button('Call')).toBeVisible()
-  const strip = page.getByRole('region', { name: 'Marketplace Actions' }).elements()[0]
-  const items = strip && [...strip.querySelectorAll('button')].map(({ textContent }) => textContent)
-  expect(items).toEqual(shown)
+  const strip = page.getByRole('region', { name: 'Marketplace Actions' })
+  await expect.element(strip).toHaveLength(shown ? 1 : 0)
+  const items = strip.getByRole('button').elements()
+  expect(items.map(({ textContent }) => textContent)).toEqual(shown ?? [])
   await expectAccessible()
 })
 
@@ -203,7 +206,7 @@ test('the menu opens by keyboard, and the row has the focus again in the end', a
   const opener = row.getByRole('button')
   ;(opener.element() as HTMLElement).focus()
   await userEvent.keyboard('{Shift>}{F10}{/Shift}')
-  await expect.element(menu).toBeVisible()
+  await expect.element(menu).toHaveFocus()
   await userEvent.keyboard('{ArrowDown}{Enter}')
   await expect.poll(frame).not.toBeNull()
   await userEvent.keyboard('{Escape}')

@@ -70,15 +70,20 @@ function getValues(name = 'General Information') {
 async function getOffers(): Promise<(string | null)[]> {
   if (!options.elements().length) return []
   await options.click()
-  const offers = page.getByRole('menuitem').elements()
+  const items = page.getByRole('menuitem')
+  await expect.element(items.first()).toBeVisible()
+  const offers = items.elements().map(({ textContent }) => textContent)
   await userEvent.keyboard('{Escape}')
-  return offers.map(({ textContent }) => textContent)
+  await expect.element(items).toHaveLength(0)
+  return offers
 }
 
 async function choose(option: string, answer: string) {
   await options.click()
   await page.getByRole('menuitem', { name: option }).click()
-  await dialog.getByRole('button', { name: answer, exact: true }).click()
+  const button = dialog.getByRole('button', { name: answer, exact: true })
+  await button.click()
+  await expect.element(button).not.toBeInTheDocument()
 }
 
 const DAY = { allDay: true, from: '2021-05-02T18:30:00.000Z', to: '2021-05-03T18:30:00.000Z' }
@@ -116,16 +121,16 @@ test.each([
 ])('on a phone in %s, the time of a meeting %j reads %j', async (zone, change, values) => {
   await travelTo(zone)
   await openMeeting(change)
-  await expect.element(tab('Internals')).toBeVisible()
-  expect(getValues()).toMatchObject(values)
+  await expect.poll(() => getValues()).toMatchObject(values)
   expect(Object.keys(getValues())).toHaveLength('Date' in values ? 5 : 4)
 })
 
 test('missing values are marked, and the internals have the phone’s days and clock', async () => {
   await travelTo('Asia/Kolkata')
   await openMeeting({ createdBy: ASHA, createdAt: '2021-05-04T20:15:00.000Z', timezone: undefined })
-  await expect.element(tab('Internals')).toBeVisible()
-  expect(getValues()).toMatchObject({ Timezone: '_ _ _ _', Location: '_ _ _ _', Description: '_ _ _ _' })
+  await expect
+    .poll(() => getValues())
+    .toMatchObject({ Timezone: '_ _ _ _', Location: '_ _ _ _', Description: '_ _ _ _' })
   await tab('Internals').click()
   await expect
     .poll(() => getValues('Internals'))
@@ -154,7 +159,8 @@ test.each([
   ['mina', { owner: { id: 4, name: 'Mina Okoye' }, ...PAST }, [...CHANGES, 'Delete meeting']],
 ])('the menu offers %s, for a meeting %j, %j', async (user, change, offers) => {
   await openMeeting(change, { user })
-  await expect.element(tab('Internals')).toBeVisible()
+  // Once there are notes, the rights are known.
+  if (!offers.length) await expect.element(tab('Notes')).toBeVisible()
   await expect.poll(getOffers).toEqual(offers)
 })
 
@@ -166,10 +172,9 @@ test.each([
   'with the rights %j on notes, there are %i tabs, and notes can be added: %s',
   async (rights, tabs, canAdd) => {
     await openMeeting({}, { may: { note: rights } })
-    await expect.element(tab('Internals')).toBeVisible()
-    await expect.poll(() => page.getByRole('tab').elements()).toHaveLength(tabs)
+    await expect.element(page.getByRole('tab')).toHaveLength(tabs)
     if (tabs === 5) await tab('Notes').click()
-    expect(button('Add new note').elements()).toHaveLength(canAdd ? 1 : 0)
+    await expect.element(button('Add new note')).toHaveLength(canAdd ? 1 : 0)
   },
 )
 
@@ -191,7 +196,7 @@ test('a meeting is cancelled after a question, once, and its page closes', async
   const yes = dialog.getByRole('button', { name: 'Yes' }).element() as HTMLElement
   for (let tap = 0; tap < 10; tap++) yes.click()
   await expect.element(heading('Visit')).not.toBeInTheDocument()
-  expect(navigator.state).toHaveLength(1)
+  await expect.poll(() => navigator.state).toHaveLength(1)
   expect(find(request)).toHaveLength(2)
 })
 
@@ -211,7 +216,9 @@ test('a deletion holds the page until its outcome is told', async () => {
   await openMeeting(OWN, { replies: { 'DELETE meetings/7': () => refused.promise } })
   await choose('Delete meeting', 'Delete')
   await expect.element(dialog.getByRole('progressbar')).toBeVisible()
+  await expect.poll(() => history.state?.entries).toBe(4)
   history.back()
+  await new Promise((resolve) => window.addEventListener('popstate', resolve, { once: true }))
   refused.resolve(refusal(400, '1', 'Not now'))
   await expect.element(page.getByText('Not now')).toBeVisible()
   await expect.element(heading('Visit')).toBeVisible()
@@ -251,7 +258,7 @@ test.each([
   ['past meeting', PAST, undefined],
 ])('%s: the answer reads %s', async (_, change, answer) => {
   await openMeeting(change)
-  await expect.element(tab('Internals')).toBeVisible()
+  await expect.element(options).toBeVisible()
   if (answer) await expect.element(page.getByText('RSVP :')).toHaveTextContent(answer)
   else expect(respond.elements()).toHaveLength(0)
 })
@@ -300,6 +307,7 @@ test('a message goes without an answer, and a former answer with a new message',
     await dialog.getByRole('button', { name: 'Update Response' }).click()
     await expect.element(dialog).not.toBeInTheDocument()
   }
+  await expect.element(respond).toBeVisible()
   const answer = { ...ASHA, entity: 'user', rsvpResponse: 'NO', rsvpMessage: 'Perhaps' }
   meeting.participants = [answer]
   await write('Perhaps')

@@ -318,6 +318,7 @@ test('a meeting that is planned from a lead is shown on its page', async () => {
   await button('Save').click()
   await expect.element(page.getByRole('tab', { name: 'Meetings' })).toHaveAttribute('aria-selected', 'true')
   await expect.element(page.getByText('Show the samples')).toBeVisible()
+  await expect.element(title).not.toBeInTheDocument()
 
   await page.getByRole('tab', { name: 'Notes' }).click()
   await button('Actions').click()

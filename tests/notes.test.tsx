@@ -122,7 +122,7 @@ test('the button stays in view above the keyboard, however long the note is', as
   const root = document.getElementById('root') as HTMLElement
   root.style.cssText = 'height: 300px; contain: paint'
   await expect.poll(() => create.element().getBoundingClientRect().bottom).toBeLessThanOrEqual(300)
-  expect(text.element().getBoundingClientRect().height).toBeGreaterThan(60)
+  await expect.poll(() => text.element().getBoundingClientRect().height).toBeGreaterThan(60)
 })
 
 /** Opens the feed of a new contact with these notes, the first text on top. */
@@ -136,6 +136,12 @@ async function openFeed(texts: readonly string[], replies: Replies = {}) {
   return sent
 }
 
+/** More notes may follow. Gives the last one until then. */
+async function goToEnd() {
+  await userEvent.keyboard('{End}')
+  return document.activeElement?.textContent
+}
+
 const numbered = (count: number) => Array.from({ length: count }, (_, index) => `Note ${index + 1}.`)
 
 test('the notes come page by page, and a new one stands on top, wherever the user was', async () => {
@@ -143,10 +149,6 @@ test('the notes come page by page, and a new one stands on top, wherever the use
   await expect.element(notes.first()).toHaveTextContent(/^Note 1.Created at: Today, .*Created by: Asha Rao$/)
   await expectAccessible()
   await notes.first().click()
-  const goToEnd = async () => {
-    await userEvent.keyboard('{End}')
-    return document.activeElement?.textContent
-  }
   await expect.poll(goToEnd).toMatch(/^Note 25\./)
   const pages = sent.filter(({ request, query }) => request === 'GET notes/relation' && query.size === '10')
   expect(pages.map(({ query }) => query.page)).toEqual(['0', '1', '2'])
@@ -180,17 +182,16 @@ test('a long note is text, folded to three lines, and stays as the user has left
   await openFeed([long, 'One\ntwo\nthree', ...numbered(28)])
   const whole = page.getByText('Who pays?')
   const height = () => whole.element().getBoundingClientRect().height
-  await expect.element(button('Read more')).toBeVisible()
-  expect(button('Read more').elements()).toHaveLength(1)
+  await expect.element(button('Read more')).toHaveLength(1)
   expect(whole.element().textContent).toBe(long)
   const folded = height()
   await button('Read more').click()
-  expect(height() / folded).toBeCloseTo(4 / 3, 1)
-  await userEvent.keyboard('{End}')
+  await expect.poll(() => height() / folded).toBeCloseTo(4 / 3, 1)
+  await expect.poll(goToEnd).toMatch(/^Note 28\./)
   await expect.element(whole).not.toBeInTheDocument()
   await userEvent.keyboard('{Home}')
   await button('See less').click()
-  expect(height()).toBe(folded)
+  await expect.poll(height).toBe(folded)
 })
 
 test('a turned phone may show the whole note, or cut it', async () => {

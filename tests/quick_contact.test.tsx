@@ -25,9 +25,10 @@ type Replies = NonNullable<NonNullable<Parameters<typeof openApp>[1]>['replies']
 
 /** Opens the dialog of a contact that holds such values. Gives the links that the app hands to the phone. */
 async function openContact({ values, email, actions = {} }: Options = {}) {
-  const replies: Replies = { 'GET marketplace/apps/actions': () => Response.json({ contact: actions }) }
-  const sent = await openApp('home', { email, replies })
-  await vi.waitUntil(() => sent.some(({ request }) => request === 'GET marketplace/apps/actions'))
+  const reply = Response.json({ contact: actions })
+  const replies: Replies = { 'GET marketplace/apps/actions': () => reply }
+  await openApp('home', { email, replies })
+  await expect.poll(() => reply.bodyUsed).toBe(true)
   const links: string[] = []
   vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
     links.push(this.href)
@@ -55,7 +56,7 @@ const enterNumber = (number: string) => phones.getByLabelText(/^Phone/).fill(num
 async function returnToDialog() {
   await expect.element(save).not.toBeInTheDocument()
   await expect.element(page.getByRole('button', { name: /^Contact Info/ })).toBeVisible()
-  history.back()
+  await page.getByRole('button', { name: 'Back' }).click()
   await expect.element(inDialog('View Contact profile')).toBeVisible()
 }
 
@@ -66,7 +67,7 @@ test('the dialog says who a contact is, and reaches the person in one tap', asyn
   await expect.element(dialog).toHaveTextContent(/Ada Okafor.*Bursar.*Department : Finance/)
   await expectAccessible(dialog.element())
   for (const way of ['Message', 'Call', 'Email']) await inDialog(way).click()
-  expect(links).toEqual(['sms:+919822012345', 'tel:+919822012345', 'mailto:ada@example.com'])
+  await expect.poll(() => links).toEqual(['sms:+919822012345', 'tel:+919822012345', 'mailto:ada@example.com'])
 })
 
 test('of several numbers, the user chooses one, above the dialog', async () => {
@@ -74,7 +75,7 @@ test('of several numbers, the user chooses one, above the dialog', async () => {
   await inDialog('Call').click()
   const choice = page.getByRole('dialog', { name: 'Call Ada Okafor' })
   await choice.getByRole('button', { name: /2079460000/ }).click()
-  expect(links).toEqual(['tel:+442079460000'])
+  await expect.poll(() => links).toEqual(['tel:+442079460000'])
   await choice.getByRole('button', { name: 'Close' }).click()
   await expect.element(inDialog('Call')).toBeVisible()
 })
@@ -89,9 +90,12 @@ test.each([
   ],
 ])('%s, the dialog offers no more than there is', async (_, email, values, ways) => {
   await openContact({ email, values })
-  const buttons = dialog.getByRole('button').elements()
-  const names = buttons.map((button) => button.getAttribute('aria-label') ?? button.textContent)
-  expect(names).toEqual(['Close', 'View Contact profile', ...ways])
+  const names = () =>
+    dialog
+      .getByRole('button')
+      .elements()
+      .map((button) => button.getAttribute('aria-label') ?? button.textContent)
+  await expect.poll(names).toEqual(['Close', 'View Contact profile', ...ways])
 })
 
 test('the call dialog of an installed app takes the place of this one', async () => {
@@ -110,7 +114,7 @@ test('the profile opens above the dialog, which is there again on the way back, 
   await save.click()
   await returnToDialog()
   await inDialog('Call').click()
-  expect(links).toEqual(['tel:+919000000009'])
+  await expect.poll(() => links).toEqual(['tel:+919000000009'])
 })
 
 test('a saved number is called until the reply that follows the save is there, whose number then counts', async () => {

@@ -114,13 +114,13 @@ test.each([
   async ({ user, tabs, canWriteNotes, canComplete, offers }) => {
     await openTask({}, { email: `${user}@example.com` })
     await options.click()
-    expect(getOffers()).toEqual(offers)
+    await expect.poll(getOffers).toEqual(offers)
     await userEvent.keyboard('{Escape}')
-    expect(page.getByRole('tab').elements()).toHaveLength(tabs)
-    expect(complete.elements()).toHaveLength(canComplete ? 1 : 0)
-    expect(button('Add new note').elements()).toHaveLength(0)
+    await expect.element(page.getByRole('tab')).toHaveLength(tabs)
+    await expect.element(complete).toHaveLength(canComplete ? 1 : 0)
+    await expect.element(button('Add new note')).toHaveLength(0)
     if (canWriteNotes) await tab('Notes').click()
-    await expect.poll(() => button('Add new note').elements()).toHaveLength(canWriteNotes ? 1 : 0)
+    await expect.element(button('Add new note')).toHaveLength(canWriteNotes ? 1 : 0)
   },
 )
 
@@ -144,7 +144,7 @@ test.each([
   await expect.element(tab('Internals')).toBeVisible()
   if (!offers.length) return expect(options.elements()).toHaveLength(0)
   await options.click()
-  expect(getOffers()).toEqual(offers)
+  await expect.poll(getOffers).toEqual(offers)
 })
 
 test('a completed task has no button', async () => {
@@ -198,7 +198,6 @@ test('a task is deleted after a question, and all pages that show it close', asy
   replies[request] = () => refusal(400, '1', 'Not now')
   await remove('Delete')
   await expect.element(page.getByText('Not now')).toBeVisible()
-  await button('Close').click()
 
   delete replies[request]
   const below = navigator.state.length
@@ -230,12 +229,9 @@ test('a task whose deletion got no answer is gone after the next try', async () 
 
 test('values of unexpected types leave the rest of a task readable', async () => {
   await openTask({}, { change: { status: 'Open', createdAt: 5, dueDate: Date.UTC(2030, 0, 5, 12) } })
-  await expect.element(tab('Internals')).toBeVisible()
-  expect(getValues()).toMatchObject({
-    Status: '_ _ _ _',
-    'Due date': '05-01-2030',
-    Priority: expect.any(String),
-  })
+  await expect
+    .poll(() => getValues())
+    .toMatchObject({ Status: '_ _ _ _', 'Due date': '05-01-2030', Priority: expect.any(String) })
 })
 
 test('a task that can’t be loaded can be asked for again; one that is gone gives way to the error screen', async () => {

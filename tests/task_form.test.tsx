@@ -219,7 +219,8 @@ test('a meeting is about any number of records, and keeps those that are invited
   await option('Lead').click()
   await record.click()
   await option('Sven Lagerklint').click()
-  expect(related.getByRole('listitem').elements()).toHaveLength(3)
+  await expect.element(option('Sven Lagerklint')).not.toBeInTheDocument()
+  await expect.element(related.getByRole('listitem')).toHaveLength(3)
   const { query } = sent.find(({ query }) => query.q?.endsWith('sve')) ?? {}
   expect(query).toEqual({ view: 'meeting', converted: 'false', q: 'firstName:sve' })
 })

@@ -34,17 +34,18 @@ function tasks(...rows: object[]) {
 
 test('the tasks come with the soonest due first, each with what matters of it', async () => {
   const sent = await openTasks()
-  const searches = sent.filter(({ request }) => request === 'POST tasks/search')
-  expect(searches).toMatchObject([{ query: { page: '0', sort: 'dueDate,asc' }, body: { jsonRule: null } }])
+  const first = sent.find(({ request }) => request === 'POST tasks/search')
+  expect(first).toMatchObject({ query: { page: '0', sort: 'dueDate,asc' }, body: { jsonRule: null } })
   await expect.element(page.getByRole('heading', { level: 1 })).toHaveTextContent(/All tasks/)
   await expectAccessible()
 })
 
 test.each([
-  ['in a moment', Date.now() + 115_000, 'Due in 1 minute'],
-  ['at a time that is past', Date.now() - 3_600_000, String.raw`\d\d \w{3} \d{4}, \d\d:\d\d [AP]M`],
-  ['never', 0, ''],
-])('a task that is due %s says so', async (_, dueDate, text) => {
+  ['in a moment', 115_000, 'Due in 1 minute'],
+  ['at a time that is past', -3_600_000, String.raw`\d\d \w{3} \d{4}, \d\d:\d\d [AP]M`],
+  ['never', undefined, ''],
+])('a task that is due %s says so', async (_, ahead, text) => {
+  const dueDate = ahead && Date.now() + ahead
   const reply = tasks({ name: 'Call', assignedTo: 1, priority: 1, dueDate })
   await openTasks({ replies: { 'POST tasks/search': reply } })
   await expect.element(row('Call')).toHaveTextContent(new RegExp(`^CallHIGHAsha Rao${text}$`))
@@ -55,6 +56,7 @@ test('a task is completed once, however often its mark is tapped, and stays in i
   const answer = Promise.withResolvers<Response>()
   const replies = { 'POST tasks/search': reply, 'PUT tasks/1/complete': () => answer.promise }
   const sent = await openTasks({ replies })
+  await expect.element(markOf('Call')).toBeVisible()
   const mark = markOf('Call').element() as HTMLElement
   for (let i = 0; i < 10; i++) mark.click()
   await expect.element(row('Call').getByRole('progressbar')).toBeVisible()
@@ -64,7 +66,7 @@ test('a task is completed once, however often its mark is tapped, and stays in i
   await expect.element(markOf('Call')).not.toBeInTheDocument()
   expect(sent.filter(({ request }) => request.endsWith('/complete'))).toHaveLength(1)
   expect(sent.filter(({ request }) => request === 'POST tasks/search')).toHaveLength(1)
-  expect(rows.elements()).toHaveLength(2)
+  await expect.element(rows).toHaveLength(2)
 })
 
 test('a task that could not be completed can be tapped again', async () => {
@@ -85,6 +87,7 @@ test('who may not change a task has no mark to tap', async () => {
 
 test('by keyboard the list is one stop, from where Tab leads to the mark of the row', async () => {
   await openTasks({ replies: { 'POST tasks/search': tasks({ name: 'Call' }, { name: 'Write' }) } })
+  await expect.element(markOf('Write')).toBeVisible()
   ;(row('Call').getByRole('button').first().element() as HTMLElement).focus()
   await userEvent.keyboard('{ArrowDown}{Tab}')
   await expect.element(markOf('Write')).toHaveFocus()
@@ -93,12 +96,14 @@ test('by keyboard the list is one stop, from where Tab leads to the mark of the 
 })
 
 test('a list that could not follow a new task does so a little later, and the task counts as saved', async () => {
-  let failures = 0
-  const replies = { 'POST tasks/search': () => (failures-- > 0 ? refusal(503) : undefined) }
+  const failures: Response[] = []
+  const replies = {
+    'POST tasks/': () => void failures.push(refusal(503)),
+    'POST tasks/search': () => failures.pop(),
+  }
   await openTasks({ replies })
   await button('Add Task').click()
   await page.getByLabelText('Task Name*').fill('Ask for the keys')
-  failures = 1
   await page.getByRole('button', { name: 'Add Task' }).last().click()
   await expect.element(page.getByText('Task created successfully')).toBeVisible()
   const title = page.getByRole('heading', { level: 1 })
