@@ -76,12 +76,29 @@ test.each([
   ['ravi', 0, false],
 ])('%s may change the tasks of lead %i: %s', async (name, place, mayEdit) => {
   await openLead({ email: `${name}@example.com` }, place)
-  await expect.element(block('Pending Activities')).toBeVisible()
-  expect(button('Task options').elements().length > 0).toBe(mayEdit)
+  await expect.element(block('Pending Activities').getByRole('article').first()).toBeVisible()
+  await expect.poll(() => button('Task options').elements().length > 0).toBe(mayEdit)
 })
+
+test.each(['page', 'feed'])(
+  'the %s of a lead lets its owner change tasks, though his profile comes last',
+  async (place) => {
+    const profile = Promise.withResolvers<undefined>()
+    await openLead({ email: 'ravi@example.com', replies: { 'GET users/me.json': () => profile.promise } })
+    const pending = block('Pending Activities')
+    if (place === 'feed') await pending.getByRole('button', { name: 'View all' }).click()
+    const tasks = place === 'feed' ? page.getByRole('tabpanel', { name: 'Tasks' }) : pending
+    await expect.element(tasks.getByRole('article').first()).toBeVisible()
+    await expect.element(button('Task options')).not.toBeInTheDocument()
+    profile.resolve(undefined)
+    await expect.element(button('Task options').first()).toBeVisible()
+  },
+)
 
 test('who may see neither tasks nor notes of deals has no blocks there, and sends no request', async () => {
   const sent = await openApp('home', { email: 'mina@example.com' })
+  // Until her rights are known, leads stand there.
+  await expect.element(page.getByRole('feed', { name: 'Deals' })).toBeVisible()
   const id = (await new DealsRepository().search()).content[0]?.id as number
   navigator.open('home/deal_details', { id })
   await expect.element(page.getByRole('button', { name: /^Deal Info/ })).toBeVisible()

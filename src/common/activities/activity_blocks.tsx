@@ -5,6 +5,7 @@ import { S } from '../../texts/l10n'
 import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
 import { PermissionsBloc } from '../blocs/permissions_bloc'
 import { RecordChangesBloc } from '../blocs/record_changes_bloc'
+import { UserBloc } from '../blocs/user_bloc'
 import { Icon } from '../custom_widgets/icon'
 import { EntityDetailsNavigationBloc } from '../details/entity_details_navigation_bloc'
 import { RecordDetailsBloc } from '../details/record_details_bloc'
@@ -25,6 +26,7 @@ export function ActivityBlocks() {
   const permissions = useBloc(PermissionsBloc)
   useBlocState(record)
   useBlocState(permissions)
+  useBlocState(useBloc(UserBloc))
   const rights = record.getRights()
   const reference = record.getReference()
   return (

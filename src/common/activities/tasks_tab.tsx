@@ -3,6 +3,7 @@ import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
 import { type Task, TasksRepository, toTask } from '../../data/activities/tasks_repository'
 import { S } from '../../texts/l10n'
 import { PermissionsBloc } from '../blocs/permissions_bloc'
+import { UserBloc } from '../blocs/user_bloc'
 import { OptionsMenu } from '../custom_widgets/options_menu'
 import { RecordDetailsBloc } from '../details/record_details_bloc'
 import { FilterIcon } from '../res/icons'
@@ -39,6 +40,7 @@ export function TasksTab({ status }: TasksTabProps) {
 function Tasks({ title }: { title: string }) {
   const permissions = useBloc(PermissionsBloc)
   useBlocState(permissions)
+  useBlocState(useBloc(UserBloc))
   const isEditable = mayEditFeedTasks(useBloc(RecordDetailsBloc), permissions)
   return (
     <div className={styles.tab}>

@@ -5,6 +5,7 @@ import { S } from '../../texts/l10n'
 import { ActionsBloc } from '../blocs/actions_bloc'
 import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
 import { PermissionsBloc } from '../blocs/permissions_bloc'
+import { UserBloc } from '../blocs/user_bloc'
 import { loadChoice, useCommunication } from '../communication/use_communication'
 import { CalledPeopleBloc } from '../conversations/called_people_bloc'
 import { AddButton } from '../custom_widgets/add_button'
@@ -26,6 +27,7 @@ export function DetailsFoot({ page }: { page: RecordPage }) {
   const permissions = useBloc(PermissionsBloc)
   useBlocState(record)
   useBlocState(permissions)
+  useBlocState(useBloc(UserBloc))
   const actions = useBloc(ActionsBloc)
   useBlocState(actions)
   useEffect(() => {
