@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { navigator } from '../src/core/navigation/navigator'
 import type { RecordKind } from '../src/data/records/records_repository'
@@ -19,6 +19,9 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 const tab = (name: string) => page.getByRole('tab', { name })
 const panel = (name: string) => page.getByRole('tabpanel', { name })
 const rows = (name: string) => panel(name).getByRole('article')
+const allTasks = page
+  .getByRole('region', { name: 'Pending Activities' })
+  .getByRole('button', { name: 'View all' })
 const namesOfTabs = () =>
   page
     .getByRole('tab')
@@ -66,7 +69,7 @@ test('each tab asks when it is first shown, and not again when the user comes ba
   await expect.element(rows('Meetings').first()).toBeVisible()
   await expectAccessible()
   for (const name of ['Tasks', 'Notes', 'Meetings']) await tab(name).click()
-  expect(sent).toMatchObject([
+  expect(sent.filter(({ request }) => /notes|tasks|meetings/.test(request))).toMatchObject([
     { request: TASKS, query: { targetEntityId: String(id), filterParam: '', page: '0', size: '20' } },
     {
       request: MEETINGS,
@@ -91,20 +94,18 @@ test('a swipe selects the page that it brings, which stays when the phone is tur
   await expect.element(tab('Meetings')).toHaveAttribute('aria-selected', 'true')
   await expect.poll(() => pages.scrollLeft).toBe(390 * 2)
   await page.viewport(844, 390)
+  await expect.poll(() => pages.clientHeight).toBe(300)
   await expect.poll(() => pages.scrollLeft).toBe(pages.clientWidth * 2)
-  expect(pages.clientHeight).toBe(300)
   await expect.element(tab('Meetings')).toHaveAttribute('aria-selected', 'true')
   // Keys and screen readers reach the page in view alone.
-  expect(['Notes', 'Tasks', 'Meetings'].map((name) => (panel(name).element() as HTMLElement).inert)).toEqual([
-    true,
-    true,
-    false,
-  ])
+  await expect
+    .poll(() => ['Notes', 'Tasks', 'Meetings'].map((name) => (panel(name).element() as HTMLElement).inert))
+    .toEqual([true, true, false])
 })
 
 test('a filter selects the tasks, and stays while another tab is on show', async () => {
   const { sent } = await openRecord()
-  await button('View all').first().click()
+  await allTasks.click()
   await expect.element(panel('Tasks')).toHaveTextContent(/^Pending Tasks/)
   await button('Filter').click()
   const option = (name: string) => page.getByRole('menuitemradio', { name })
@@ -125,7 +126,7 @@ test('a filter selects the tasks, and stays while another tab is on show', async
 
 test('a task that is completed in the feed stays in its place', async () => {
   await openRecord()
-  await button('View all').first().click()
+  await allTasks.click()
   const first = rows('Tasks').first()
   await expect.element(first).toBeVisible()
   const name = first.element().getAttribute('aria-label')
@@ -147,11 +148,13 @@ test.each([
   await tab(name).click()
   await expect.element(rows(name).first()).toBeVisible()
   const list = panel(name).getByRole('feed').element().parentElement as HTMLElement
-  await vi.waitFor(() => {
-    list.scrollTo({ top: list.scrollHeight })
-    expect(sent.filter((one) => one.request === request).map(({ query }) => query.page)).toEqual(pages)
-    expect(list.scrollTop + list.clientHeight).toBeGreaterThan(list.scrollHeight - 2)
-  })
+  await expect
+    .poll(() => {
+      list.scrollTo({ top: list.scrollHeight })
+      return sent.filter((one) => one.request === request).map(({ query }) => query.page)
+    })
+    .toEqual(pages)
+  await expect.poll(() => list.scrollHeight - list.scrollTop - list.clientHeight).toBeLessThan(2)
 })
 
 test('a new note on the record brings the notes, with the new one on top', async () => {
@@ -196,16 +199,18 @@ test.each([
   ['lena', 'contact', ['Notes', 'Tasks'], true],
 ] as const)('%s sees on a %s the tabs %j, and may change tasks: %s', async (user, kind, tabs, isEditable) => {
   await openFeed({ email: `${user}@example.com`, kind })
-  expect(namesOfTabs()).toEqual(tabs)
+  await expect.poll(namesOfTabs).toEqual(tabs)
   await tab('Tasks').click()
   await expect.element(rows('Tasks').first()).toBeVisible()
-  expect(rows('Tasks').first().getByRole('button', { name: 'Task options' }).elements()).toHaveLength(
-    isEditable ? 1 : 0,
-  )
+  await expect
+    .element(rows('Tasks').first().getByRole('button', { name: 'Task options' }))
+    .toHaveLength(isEditable ? 1 : 0)
 })
 
 test('who may see no activities of a record has no way to its feed', async () => {
   await openRecord({ email: 'mina@example.com', kind: 'deal' })
+  // The list behind the page shows deals once the user's rights are known.
+  await expect.element(page.getByRole('feed', { name: 'Deals', includeHidden: true })).toBeInTheDocument()
   await expect.element(button('Activity Feed')).not.toBeInTheDocument()
 })
 

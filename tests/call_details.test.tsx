@@ -66,6 +66,7 @@ const choose = async (menu: ReturnType<typeof button>, option: string) => {
 
 async function getOptions() {
   await button('Call options').click()
+  await expect.element(page.getByRole('menuitem').first()).toBeVisible()
   const options = page.getByRole('menuitem').elements()
   await userEvent.keyboard('{Escape}')
   return options.map(({ textContent }) => textContent)
@@ -112,9 +113,8 @@ test.each<[RecordKind, object, object]>([
 ])('a call on a %s, %o, reads %o', async (kind, call, values) => {
   await travelTo('Asia/Kolkata')
   await openCall(call, { kind })
-  await expect.element(heading('General Details')).toBeVisible()
-  expect(getValues('General Details')).toEqual(values)
-  expect(page.getByRole('main').last().getByRole('heading').elements()).toHaveLength(2)
+  await expect.poll(() => getValues('General Details')).toEqual(values)
+  await expect.element(page.getByRole('main').last().getByRole('heading')).toHaveLength(2)
 })
 
 const DEALS = [
@@ -161,7 +161,7 @@ test('each deal of a contact’s call loads by itself, and nothing moves when it
   expect(heading('Notes Added').element().getBoundingClientRect().top).toBe(place)
 
   // The second was deleted: nothing can be opened there.
-  expect(getValues('Associated Deal #2')).toMatchObject({ Name: 'Chairs', Owner: '_ _ _ _' })
+  await expect.poll(() => getValues('Associated Deal #2')).toMatchObject({ Name: 'Chairs', Owner: '_ _ _ _' })
   expect(getSection('Associated Deal #2').querySelector('button')).toBeNull()
 
   replies['GET deals/33'] = () => Response.json({ id: 33, name: 'Lamps', estimatedClosureOn: '2026-05-31' })
@@ -232,7 +232,7 @@ test('notes are added and deleted on the page of a call, each by itself, and the
   refused.resolve(refusal(400, '1', 'Not now'))
   await expect.element(page.getByText('Not now')).toBeVisible()
   await expect.element(menu('First')).toBeVisible()
-  expect(notes.elements()).toHaveLength(3)
+  await expect.element(notes).toHaveLength(3)
   history.back()
   await expect.element(rows.first()).toHaveTextContent('3 Notes added')
 })
@@ -243,6 +243,7 @@ test('the header is there before the call is, and while that can’t be loaded; 
   await expect.element(page.getByRole('progressbar')).toBeVisible()
   await expect.element(close).toBeVisible()
   reply.resolve(refusal(503))
+  await expect.element(button('Try again')).toBeVisible()
   await expect.element(close).toBeVisible()
   replies[CALL] = () => Response.json(held)
   await button('Try again').click()
@@ -289,7 +290,7 @@ test('without the right to delete notes, they have no menu', async () => {
     },
   )
   await expect.element(notes.nth(2)).toBeVisible()
-  expect(button('Note options').elements()).toHaveLength(0)
+  await expect.element(button('Note options')).not.toBeInTheDocument()
 })
 
 test('a recording is asked for anew when its address has run out, and plays on while the call loads again', async () => {

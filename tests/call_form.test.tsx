@@ -92,6 +92,7 @@ test('ten quick taps log one call, with its hour, its length and its recording',
   await page.getByLabelText('Date*').fill('2026-06-01')
   await page.getByLabelText('Time*').fill('09:30')
   await attach()
+  await expect.element(button('LOG CALL')).toBeEnabled()
   const save = button('LOG CALL').element() as HTMLElement
   for (let taps = 0; taps < 10; taps++) save.click()
   await expect.element(page.getByText('Call log created successfully')).toBeVisible()
@@ -160,6 +161,8 @@ test.each([
 })
 
 test('a call can’t have been in the future', async () => {
+  // Where the day is neither just beginning nor ending.
+  await travelTo(new Date().getUTCHours() < 12 ? 'Asia/Tokyo' : 'UTC')
   await openForm()
   const tomorrow = Temporal.Now.plainDateISO().add({ days: 1 }).toString()
   await page.getByLabelText('Date*').fill(tomorrow)
@@ -222,7 +225,7 @@ test('an upload that breaks off is tried again by itself', async () => {
   await fillInCall()
   await attach()
   await button('LOG CALL').click()
-  await expect.poll(getUploads, { timeout: 15_000 }).toBe(3)
+  await expect.poll(getUploads).toBe(3)
   await expect.element(rows.first()).toHaveTextContent('Call recording00:04:06')
   expect(getLogged()).toHaveLength(1)
 })
@@ -329,8 +332,9 @@ test('a deal’s call is with one of its contacts, at one of their numbers', asy
   const contact = field('Contact*')
   await contact.fill('Joh')
   await expect
-    .poll(() => sent.at(-1)?.body)
+    .poll(() => sent.findLast(({ request }) => request === 'POST search/contact')?.body)
     .toMatchObject({ jsonRule: { rules: [{}, { field: 'firstName', operator: 'contains', value: 'Joh' }] } })
+  await expect.element(page.getByRole('option', { name: 'Joan' })).toBeVisible()
   await expect.element(page.getByRole('option', { name: 'Jo', exact: true })).not.toBeInTheDocument()
   await page.getByRole('option', { name: 'Joan' }).click()
   await expect.element(field('Contact Phone Number*')).toHaveTextContent('333')

@@ -33,7 +33,8 @@ async function openCalls({ kind = 'lead', phoneNumbers, replies = {}, ...options
     replies[`GET ${kind}s/${id}`] = async (message) =>
       Response.json({ ...(await (await service.fetch(message)).json()), phoneNumbers })
   navigator.open(`home/${kind}_details`, { id })
-  await expect.element(button('Conversations')).toBeVisible()
+  // The last of what the record's page asks for.
+  await expect.element(page.getByRole('region', { name: 'Recent Notes' })).toBeVisible()
   sent.length = 0
   await button('Conversations').click()
   return { sent, id }
@@ -117,7 +118,7 @@ test.each([
     phoneNumbers,
   })
   await button('Call options').click()
-  expect(options()).toEqual(expected)
+  await expect.poll(options).toEqual(expected)
 })
 
 test('a call without any options has no menu', async () => {
@@ -136,14 +137,16 @@ test('a filter asks for its calls, and may find none', async () => {
   await page.getByRole('option', { name: 'Missed Call' }).click()
   await button('Apply').click()
   await expect.element(rows.first()).toHaveTextContent(/^Missed Call/)
-  expect(sent.at(-1)?.body).toMatchObject({
-    jsonRule: {
-      rules: [
-        { id: 'related_to' },
-        { id: 'outcome', operator: 'equal', type: 'string', value: 'missed_call' },
-      ],
-    },
-  })
+  await expect
+    .poll(() => sent.findLast(({ request }) => request === SEARCH)?.body)
+    .toMatchObject({
+      jsonRule: {
+        rules: [
+          { id: 'related_to' },
+          { id: 'outcome', operator: 'equal', type: 'string', value: 'missed_call' },
+        ],
+      },
+    })
 })
 
 test.each([
@@ -189,7 +192,8 @@ test('whoever may not call has no conversations', async () => {
   await openApp('home', { email: 'lena@example.com' })
   const { content } = await repositoryOf('lead').search()
   navigator.open('home/lead_details', { id: content[0]?.id as number })
-  await expect.element(page.getByRole('button', { name: /^Lead Info/ })).toBeVisible()
+  // Comes with the user's rights.
+  await expect.element(button('Actions')).toBeVisible()
   await expect.element(button('Conversations')).not.toBeInTheDocument()
   await button('Actions').click()
   await expect.element(page.getByRole('heading', { name: 'Communications' })).toBeVisible()

@@ -90,16 +90,16 @@ test('a logo is asked for once in a session', async () => {
   await openApp('home', { replies: { 'GET companies/7/logo': logo } })
   for (const _ of [1, 2]) {
     const closed = navigator.push(view)
-    await vi.waitFor(() => expect(document.querySelector<HTMLImageElement>('img')?.naturalWidth).toBe(40))
+    await expect.poll(() => document.querySelector<HTMLImageElement>('img')?.naturalWidth).toBe(40)
     navigator.back()
     await closed
   }
   expect(logo).toHaveBeenCalledOnce()
-  await vi.waitFor(() => expect(released).toHaveBeenCalledTimes(made.mock.calls.length))
+  await expect.poll(() => released.mock.calls.length).toBe(made.mock.calls.length)
 
   await openApp('home', { replies: { 'GET companies/7/logo': logo } })
   navigator.push(view)
-  await vi.waitFor(() => expect(logo).toHaveBeenCalledTimes(2))
+  await expect.poll(() => logo).toHaveBeenCalledTimes(2)
 })
 
 const LOGO = '<svg xmlns="http://www.w3.org/2000/svg" width="40" height="40"><circle r="20"/></svg>'
@@ -112,7 +112,7 @@ test.each([
   const sent = await openApp('home', { replies: { 'GET companies/8/logo': reply } })
   for (const _ of [1, 2]) {
     const closed = navigator.push(<CompanyImage companyId={8} radius={20} />)
-    await vi.waitFor(() => expect(document.querySelector('[aria-hidden] > svg')).not.toBeNull())
+    await expect.poll(() => document.querySelector('[aria-hidden] > svg')).not.toBeNull()
     navigator.back()
     await closed
   }

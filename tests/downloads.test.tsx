@@ -153,7 +153,7 @@ test('files are saved under names that tell them apart', async () => {
     .elements()
     .entries()) {
     ;(button as HTMLElement).click()
-    await vi.waitFor(() => expect(saved).toHaveLength(index + 1))
+    await expect.poll(() => saved).toHaveLength(index + 1)
   }
   expect(saved.map(({ download }) => download)).toEqual([
     'myreportfinal_1614780000000.pdf',
@@ -171,7 +171,7 @@ test.each([
   const { saved, sent, told } = await openMessage({ link: () => ({ ...LINK, url }) })
   vi.spyOn(UserActivation.prototype, 'isActive', 'get').mockReturnValue(isActive)
   await file('offer.pdf').click()
-  await vi.waitFor(() => expect(sent.at(-1)?.request).toBe('GET messages/7/attachments/1'))
+  await expect.poll(() => sent.map(({ request }) => request)).toContain('GET messages/7/attachments/1')
   await expect.element(file('offer.pdf')).toHaveAttribute('aria-disabled', 'false')
   expect(told()).toEqual(messages)
   expect(saved.map(({ href }) => href)).toEqual(Array(opened).fill(url))

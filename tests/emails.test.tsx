@@ -40,11 +40,9 @@ async function openEmail(email: object): Promise<Document> {
   await openEmails([{ subject: 'Desks', ...email }])
   await rows.getByRole('button').click()
   await button('Kavya Sharma').click()
-  return vi.waitFor(() => {
-    const frame = page.getByTitle('Desks').element() as HTMLIFrameElement
-    expect(frame.offsetHeight).toBeGreaterThan(0)
-    return frame.contentDocument as Document
-  })
+  const getFrame = () => page.getByTitle('Desks').element() as HTMLIFrameElement
+  await expect.poll(() => getFrame().offsetHeight).toBeGreaterThan(0)
+  return getFrame().contentDocument as Document
 }
 
 test("a record's threads come page by page, for its relation rule", async () => {
@@ -117,6 +115,8 @@ test('the user is told of a pull that fails', async () => {
   await openEmails([], { [PROFILE]: profile })
   const notice = page.getByText('No email account connected')
   await expect.element(notice).toBeVisible()
+  // A toast outlives its test.
+  await expect.element(page.getByRole('status')).toHaveTextContent('')
   isDown = true
   await dragDown(notice.element(), 200)
   await expect.element(page.getByRole('status')).toHaveTextContent(/./)
@@ -217,7 +217,7 @@ test.each([
     const former = frame.clientHeight
     email.querySelector('img')?.setAttribute('src', PICTURE.replace('HEIGHT', '500'))
     await expect.poll(() => frame.clientHeight).toBeGreaterThan(former + 300)
-    expect(isWhole()).toBe(true)
+    await expect.poll(isWhole).toBe(true)
     const { clientHeight } = frame
     await new Promise((resolve) => setTimeout(resolve, 300))
     expect(frame.clientHeight).toBe(clientHeight)
@@ -237,6 +237,7 @@ test('a wide e-mail scrolls in its frame, and the page does not, on a small phon
   })
   expect(email.documentElement.scrollWidth).toBeGreaterThan(600)
   await button(`To ${long}`).click()
+  await expect.element(page.getByText(`${long}@example.com`)).toBeVisible()
   const main = page.getByRole('main').last().element()
   const isCutOff = (element: Element) => element.getBoundingClientRect().right > 320
   expect([...main.querySelectorAll(':not(dd *)')].filter(isCutOff)).toEqual([])

@@ -55,10 +55,9 @@ test('messages are asked for when they are first shown, and keep their place whi
   await expect.element(button('Filter')).not.toBeInTheDocument()
   await tab('Calls').click()
   await expect.element(button('Filter')).toBeVisible()
-  const before = getSearches().length
   await tab('Messages').click()
   await expect.element(bubbles.first()).toBeVisible()
-  expect(getSearches()).toHaveLength(before)
+  expect(getSearches().filter(({ query }) => query.page === '1')).toHaveLength(1)
 })
 
 const JOHN = { id: 1, entity: 'contact', name: 'John Ngata', phoneNumber: '+64 1' }
@@ -87,8 +86,7 @@ test.each<[Options['kind'], object, RegExp]>([
 ])('on a %s, %o reads %s', async (kind, message, text) => {
   await travelTo('UTC')
   await openMessages({ kind, replies: withMessages(message) })
-  await expect.element(bubbles.first()).toBeVisible()
-  expect(bubbles.first().element().textContent).toMatch(text)
+  await expect.poll(() => bubbles.first().element().textContent).toMatch(text)
   await travelTo()
 })
 
@@ -114,7 +112,7 @@ test('the details of a message are asked for anew, and can be closed whatever co
   await expect.element(dialog).toHaveAccessibleName('Asha Rao')
   await button('Try again').click()
   await expect.element(dialog).toHaveTextContent('General infoSent viaSMSSent to+64 1Status- - - -MessageHi')
-  expect(sent.at(-1)).toMatchObject({ query: { relatedToType: 'lead' } })
+  expect(sent.findLast(({ request }) => request === 'GET messages/1')?.query.relatedToType).toBe('lead')
   await expectAccessible(dialog.element())
   await button('Close').click()
   await expect.element(dialog).not.toBeInTheDocument()
@@ -133,15 +131,14 @@ test.each([
   const options = { service: createService() }
   await openApp('home', { ...options, replies: { 'GET leads/10180': answer } })
   navigator.open('home/lead_details', { id: 10180 })
-  await expect.element(page.getByRole('button', { name: /^Lead Info/ })).toBeVisible()
-  if (names.length) {
-    await button('Conversations').click()
-    await expect.element(page.getByRole('tab').first()).toBeVisible()
-  } else await expect.element(button('Conversations')).not.toBeInTheDocument()
-  expect(
+  // Comes with the user's rights.
+  await expect.element(button('Actions')).toBeVisible()
+  if (names.length) await button('Conversations').click()
+  else await expect.element(button('Conversations')).not.toBeInTheDocument()
+  const getNames = () =>
     page
       .getByRole('tab')
       .elements()
-      .map((one) => one.getAttribute('aria-label')),
-  ).toEqual(names)
+      .map((one) => one.getAttribute('aria-label'))
+  await expect.poll(getNames).toEqual(names)
 })

@@ -44,10 +44,12 @@ test('the link that started the app is told once, and each later one when it com
   expect(await initialLink()).toBe(phone.launchLink)
   onLink(listener)
   const later = 'marnu://app/users/setPassword/second'
-  await vi.waitFor(() => {
-    phone.open(later)
-    expect(listener).toHaveBeenCalled()
-  })
+  await expect
+    .poll(() => {
+      phone.open(later)
+      return listener
+    })
+    .toHaveBeenCalled()
   phone.open(phone.launchLink)
   expect(listener.mock.calls).toEqual([[later], [phone.launchLink]])
 })

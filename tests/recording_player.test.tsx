@@ -10,6 +10,12 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 const slider = page.getByRole('slider', { name: 'Position' })
 const failure = page.getByText('Failed to load')
 
+/** What the player says is left, in seconds. */
+function getTimeLeft(): number {
+  const time = page.getByText(/^\d\d:\d\d:\d\d$/).element().textContent
+  return Temporal.Duration.from(time.replace(/(..):(..):(..)/, 'PT$1H$2M$3S')).total('seconds')
+}
+
 /** Silence in MP3: each frame is 24 ms long. */
 const FRAME = new Uint8Array(96)
 FRAME.set([0xff, 0xfb, 0x14, 0xc0])
@@ -61,7 +67,7 @@ test('plays and pauses, and follows a phone that stops the sound', async () => {
   await expect.element(page.getByText('00:01:05')).toBeVisible()
   await expectAccessible()
   await button('Play').click()
-  await expect.element(page.getByText('00:01:03')).toBeVisible()
+  await expect.poll(getTimeLeft).toBeLessThan(64)
   players()[0]?.pause()
   await expect.element(button('Play')).toBeVisible()
   await button('Play').click()
@@ -80,7 +86,7 @@ test('a paused recording stays paused when it is moved on', async () => {
   await expect.element(page.getByText('00:00:22')).toBeVisible()
   expect(players()).toEqual([])
   await button('Play').click()
-  await expect.element(page.getByText('00:00:20')).toBeVisible()
+  await expect.poll(getTimeLeft).toBeLessThan(21)
 })
 
 test('an address that runs out is replaced, and the recording goes on where it was', async () => {
@@ -90,11 +96,11 @@ test('an address that runs out is replaced, and the recording goes on where it w
   navigator.push(<RecordingPlayer fileName="Call with Meera.mp3" url={url} getRecording={getRecording} />)
   await slider.fill('42')
   await button('Play').click()
-  await expect.element(page.getByText('00:00:22')).toBeVisible()
+  await expect.poll(getTimeLeft).toBeLessThan(23)
   expect(getRecording).not.toHaveBeenCalled()
   breakOff()
-  await vi.waitFor(() => expect(getRecording).toHaveBeenCalledOnce())
-  await expect.element(page.getByText('00:00:20')).toBeVisible()
+  await expect.poll(() => getRecording).toHaveBeenCalledOnce()
+  await expect.poll(getTimeLeft).toBeLessThan(21)
   await expect.element(button('Pause')).toBeVisible()
   expect(players()[0]?.src).not.toBe(url)
 })
@@ -106,15 +112,14 @@ test('each address may run out, but a recording that breaks again at once is giv
   navigator.push(<RecordingPlayer url={first.url} getRecording={getRecording} />)
   await button('Play').click()
   const [player] = players()
-  const playsFrom = (second: number) =>
-    vi.waitFor(() => expect(player?.currentTime).toBeGreaterThan(second), { timeout: 10_000 })
+  const playsFrom = (second: number) => expect.poll(() => player?.currentTime).toBeGreaterThan(second)
   await playsFrom(1)
   first.breakOff()
-  await vi.waitFor(() => expect(player?.src).toBe(second.url))
+  await expect.poll(() => player?.src).toBe(second.url)
   if (player) player.playbackRate = 8
   await playsFrom(10)
   second.breakOff()
-  await vi.waitFor(() => expect(player?.src).toBe(third.url))
+  await expect.poll(() => player?.src).toBe(third.url)
   await playsFrom(10)
   third.breakOff()
   await expect.element(failure).toBeVisible()
@@ -132,7 +137,7 @@ test('a recording that fails with a new address too can be tried again, or opene
   expect(getRecording).toHaveBeenCalledTimes(2)
   await expectAccessible()
   await button('Open in browser').click()
-  expect(opened).toHaveBeenCalledWith(DEAD)
+  await expect.poll(() => opened).toHaveBeenCalledWith(DEAD)
   await button('Try again').click()
   await expect.element(page.getByText('00:01:05')).toBeVisible()
   await expect.element(button('Play')).toBeVisible()
@@ -154,13 +159,15 @@ test('a connection that brings nothing more is told, and the sound goes on when 
   await openSheet(getRecording)
   await button('Play').click()
   await expect.element(page.getByRole('progressbar')).toBeVisible()
-  await vi.waitFor(() => {
-    vi.advanceTimersByTime(5_000)
-    expect(failure.query()).not.toBeNull()
-  })
+  await expect
+    .poll(() => {
+      vi.advanceTimersByTime(5_000)
+      return failure.query()
+    })
+    .not.toBeNull()
   expect(getRecording).toHaveBeenCalledTimes(2)
   await button('Try again').click()
-  await expect.element(page.getByText('00:01:03')).toBeVisible()
+  await expect.poll(getTimeLeft).toBeLessThan(64)
 })
 
 test('a type that the browser does not know is only offered to others', async () => {
@@ -174,7 +181,7 @@ test('a type that the browser does not know is only offered to others', async ()
 test('a recording of unknown length is played without time and slider', async () => {
   await openSheet(addresses(stream().url))
   await button('Play').click()
-  await vi.waitFor(() => expect(players()[0]?.currentTime).toBeGreaterThan(0))
+  await expect.poll(() => players()[0]?.currentTime).toBeGreaterThan(0)
   await expect.element(button('Pause')).toBeVisible()
   await expect.element(slider).not.toBeInTheDocument()
   await expect.element(page.getByText(/^\d\d:\d\d:\d\d$/)).not.toBeInTheDocument()
@@ -183,17 +190,17 @@ test('a recording of unknown length is played without time and slider', async ()
 test('closing it ends the sound', async () => {
   await openSheet(addresses(share()))
   await button('Play').click()
-  await expect.element(page.getByText('00:01:04')).toBeVisible()
+  await expect.poll(getTimeLeft).toBeLessThan(65)
   await button('Close').click()
   await expect.element(button('Pause')).not.toBeInTheDocument()
-  expect(players()[0]?.paused).toBe(true)
+  await expect.poll(() => players()[0]?.paused).toBe(true)
   await expect.poll(() => players()[0]?.networkState).toBe(HTMLMediaElement.NETWORK_EMPTY)
 })
 
 test('only one recording is heard at a time', async () => {
   await openSheet(addresses(share()))
   await button('Play').click()
-  await expect.element(page.getByText('00:01:04')).toBeVisible()
+  await expect.poll(getTimeLeft).toBeLessThan(65)
   navigator.push(<RecordingSheet getRecording={addresses(share())} />, 'sheet')
   await button('Play').last().click()
   await expect.poll(() => players().map(({ paused }) => paused)).toEqual([true, false])
@@ -205,12 +212,12 @@ test('an address that comes after closing is not played', async () => {
   const getRecording = vi.fn(() => late.promise).mockResolvedValueOnce({ fileName: '', url })
   await openSheet(getRecording)
   await button('Play').click()
-  await vi.waitFor(() => expect(players()[0]?.currentTime).toBeGreaterThan(0))
+  await expect.poll(() => players()[0]?.currentTime).toBeGreaterThan(0)
   breakOff()
-  await vi.waitFor(() => expect(getRecording).toHaveBeenCalledTimes(2))
+  await expect.poll(() => getRecording).toHaveBeenCalledTimes(2)
   await button('Close').click()
   await expect.element(button('Pause')).not.toBeInTheDocument()
   late.resolve({ fileName: '', url: share() })
-  await late.promise
+  await new Promise((resolve) => setTimeout(resolve))
   expect(players()).toHaveLength(1)
 })

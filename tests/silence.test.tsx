@@ -76,8 +76,9 @@ test.each([
   isSilent = true
   reply.mockClear()
   await begin()
-  await vi.waitFor(() => expect(reply).toHaveBeenCalled())
+  await expect.poll(() => reply).toHaveBeenCalled()
   vi.advanceTimersByTime(25_000)
+  expect(reply.mock.lastCall?.[0].signal.aborted).toBe(false)
   const told = page.getByText('No internet!').first()
   await expect.element(told).not.toBeInTheDocument()
   vi.advanceTimersByTime(6_000)
@@ -103,13 +104,13 @@ test('a download may take minutes, but not 30 seconds without progress', async (
   const outcome = vi.fn()
   download(`${location.origin}/v1/files/1`, 'offer.pdf', onProgress).then(outcome, outcome)
   for (let part = 1; part <= 5; part++) {
-    await vi.waitFor(() => expect(file).toBeDefined())
+    await expect.poll(() => file).toBeDefined()
     file?.enqueue(new Uint8Array(8))
-    await vi.waitFor(() => expect(onProgress).toHaveBeenCalledTimes(part))
+    await expect.poll(() => onProgress).toHaveBeenCalledTimes(part)
     vi.advanceTimersByTime(25_000)
   }
   expect(outcome).not.toHaveBeenCalled()
   vi.advanceTimersByTime(6_000)
-  await vi.waitFor(() => expect(outcome).toHaveBeenCalledWith(expect.any(Error)))
+  await expect.poll(() => outcome).toHaveBeenCalledWith(expect.any(Error))
   expect(saved).not.toHaveBeenCalled()
 })

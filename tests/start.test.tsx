@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { ActionsBloc } from '../src/common/blocs/actions_bloc'
 import { StandardPicklistsBloc } from '../src/common/blocs/standard_picklists_bloc'
@@ -53,24 +53,19 @@ test.each(
 )('when %s %s once, everything is there in the end', async (request, _, fail) => {
   const reply = vi.fn<() => Promise<Response> | Response | undefined>().mockImplementationOnce(fail)
   await openApp('home', { replies: { [request]: reply } })
-  /** Taps "Try again" where that is offered. */
-  const findInTheEnd = (content: () => Element) =>
-    vi.waitFor(
-      () => {
-        for (const again of button('Try again').elements()) (again as HTMLElement).click()
-        return content()
-      },
-      { timeout: 5000 },
-    )
-  await findInTheEnd(() => leads.first().element())
+  const tapping = setInterval(() => {
+    for (const again of button('Try again').elements()) (again as HTMLElement).click()
+  }, 50)
+  onTestFinished(() => clearInterval(tapping))
+  await expect.element(leads.first()).toBeVisible()
   await button('Filter').click()
-  await findInTheEnd(() => page.getByLabelText('Search filter').element())
+  await expect.element(page.getByLabelText('Search filter')).toBeVisible()
   navigator.back()
   navigator.push(<Account />)
-  await findInTheEnd(() => page.getByText('Marigold Supplies counts in INR').element())
+  await expect.element(page.getByText('Marigold Supplies counts in INR')).toBeVisible()
   navigator.back()
   await button('open drawer').click()
   await expect.element(page.getByRole('dialog', { name: 'Asha Rao' })).toBeVisible()
-  expect(page.getByRole('navigation').getByRole('button').elements()).toHaveLength(6)
+  await expect.element(page.getByRole('navigation').getByRole('button')).toHaveLength(6)
   expect(reply.mock.calls.length).toBeGreaterThan(0)
 })
