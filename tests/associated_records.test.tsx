@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { navigator } from '../src/core/navigation/navigator'
 import { DealsRepository } from '../src/data/records/deals_repository'
@@ -75,10 +75,10 @@ test('of three cards tapped in a row, the last one keeps its deals, however late
   await openPane('Deals', 'company', 'Wattlebird Health', { replies })
   await expect.element(rows).toHaveTextContent('Waiting rooms in nine practices')
   isSlow = true
-  await tab('Won Deals').click()
-  await tab('Lost Deals').click()
-  await tab('Open Deals').click()
-  await expect.poll(() => waiting.length).toBe(3)
+  for (const [index, title] of ['Won Deals', 'Lost Deals', 'Open Deals'].entries()) {
+    await tab(title).click()
+    await expect.poll(() => waiting).toHaveLength(index + 1)
+  }
   for (const answer of waiting.reverse()) {
     answer()
     await expect.element(rows).toHaveTextContent('Waiting rooms in nine practices')
@@ -176,10 +176,14 @@ test('who comes back from one of many deals finds it changed, at the same place'
   await page.getByRole('button', { name: /^Deals/ }).click()
   await page.getByRole('switch').click()
   const row = (name: string) => page.getByRole('article', { name, exact: true })
-  await vi.waitFor(() => {
-    rows.elements().at(-1)?.scrollIntoView()
-    row('Chair 42').element().scrollIntoView({ block: 'center' })
-  }, 10_000)
+  await expect
+    .poll(() => {
+      rows.elements().at(-1)?.scrollIntoView()
+      const found = row('Chair 42').query()
+      found?.scrollIntoView({ block: 'center' })
+      return found
+    })
+    .not.toBeNull()
   const place = () => row('Chair 43').element().getBoundingClientRect().top
   await expect.element(row('Chair 43')).toBeInViewport()
   const before = place()
@@ -187,7 +191,7 @@ test('who comes back from one of many deals finds it changed, at the same place'
   await rename('Chair 42', 'Stool')
   history.back()
   await expect.element(row('Stool')).toBeInViewport()
-  expect(place()).toBeCloseTo(before, 0)
+  await expect.poll(place).toBeCloseTo(before, 0)
 })
 
 test.each(['Asia/Kolkata', 'America/New_York'])(

@@ -72,6 +72,7 @@ test('a converted lead asks for what it became when its card is unfolded, and sh
 
   await card.click()
   await card.click()
+  await expect.element(preview('Company')).toBeVisible()
   expect(getAsked().filter((request) => records.includes(request))).toEqual(records)
 })
 
@@ -116,7 +117,7 @@ test('a record that the user may not see is explained, one that fails can be ask
   await card.click()
   await expect.element(preview('Company').getByText('Lopes Ltd')).toBeVisible()
   await expect.element(preview('Contact')).toHaveTextContent('1 Contact inside')
-  await expect.element(page.getByRole('status')).toBeEmptyDOMElement()
+  expect(page.getByRole('status').element()).toBeEmptyDOMElement()
   await preview('Contact').getByRole('button').click()
   await expect.element(page.getByRole('status')).toHaveTextContent('you don’t have sufficient permissions')
   await preview('Deal').getByRole('button', { name: 'Try again' }).click()

@@ -150,11 +150,11 @@ test('records are added from their pages, and leads edited from theirs, by who m
     await button(kinds).click()
     await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
     await expect.element(page.getByRole('feed', { name: kinds })).toBeVisible()
-    expect(button(`Add ${kind}`).elements()).toHaveLength(isThere ? 1 : 0)
+    await expect.element(button(`Add ${kind}`)).toHaveLength(isThere ? 1 : 0)
   }
   await button('open drawer').click()
   await button('Leads').click()
-  await page.getByRole('article').first().click()
+  await page.getByRole('feed', { name: 'Leads' }).getByRole('article').first().click()
   await button('Actions').click()
   await button('Edit').click()
   await lastName.fill('Okafor')

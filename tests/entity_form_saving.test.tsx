@@ -19,6 +19,7 @@ import { openApp, refusal } from './open_app'
 const save = page.getByRole('button', { name: 'Save' })
 const title = page.getByRole('heading', { name: 'Add Lead' })
 const lastName = page.getByLabelText('Last Name*')
+const toast = page.getByRole('status')
 
 type Answer = (sent: Request, service: ReturnType<typeof createService>) => Response | Promise<Response>
 
@@ -41,6 +42,7 @@ async function addLead(...answers: Answer[]) {
     },
   })
   routes.open('home/entity_form', { kind: 'lead' })
+  await expect.element(title).toBeVisible()
   await expect.element(lastName).toBeVisible()
   return sent
 }
@@ -89,15 +91,17 @@ test.each<[string, Answer, string]>([
 test('a save that gets no answer for 30 seconds is given up, and can be tried again', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
   onTestFinished(() => void vi.useRealTimers())
-  await addLead(
+  const wait = vi.fn<Answer>(
     ({ signal }) =>
       new Promise((_, reject) => {
         signal.onabort = () => reject(signal.reason)
       }),
   )
+  await addLead(wait)
   await lastName.fill('Okafor')
   await save.click()
   await expect.element(page.getByText('Saving')).toBeVisible()
+  await expect.poll(() => wait).toHaveBeenCalled()
   vi.advanceTimersByTime(30_000)
   await expect.element(page.getByText('There was no answer')).toBeVisible()
   await save.click()
@@ -113,7 +117,7 @@ test('a record that may have been saved is looked for, however long that takes, 
   await expect.element(message).toHaveTextContent('There was no answer')
   search.answer = lost
   await save.click()
-  await vi.waitUntil(() => search.answer === undefined)
+  await expect.poll(() => search.answer).toBeUndefined()
   await expect.element(message).toHaveTextContent('There was no answer')
   await save.click()
   await expect.element(title).not.toBeInTheDocument()
@@ -224,7 +228,7 @@ test('a form whose token could not be renewed is known not to be saved', async (
   vi.spyOn(Date, 'now').mockReturnValue(expired)
   vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')))
   await save.click()
-  await expect.element(page.getByText('No internet!')).toBeVisible()
+  await expect.element(toast).toHaveTextContent('No internet!')
   await expect.element(page.getByText('There was no answer')).not.toBeInTheDocument()
   vi.stubGlobal('fetch', fetch)
   await save.click()
@@ -265,6 +269,7 @@ test('ten taps at once save one record, with the last character', async () => {
   for (let i = 0; i < 10; i++) (save.element() as HTMLElement).click()
   await expect.element(page.getByText('Saving')).toBeVisible()
   history.back()
+  await new Promise((resolve) => window.addEventListener('popstate', resolve, { once: true }))
   await expect.element(page.getByText('Saving')).toBeVisible()
   answer.resolve()
   await expect.element(title).not.toBeInTheDocument()
@@ -278,7 +283,7 @@ test('a phone that is offline sends nothing, and says so', async () => {
   vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
   sent.length = 0
   await save.click()
-  await expect.element(page.getByText('No internet!')).toBeVisible()
+  await expect.element(toast).toHaveTextContent('No internet!')
   expect(sent.map(({ request }) => request)).not.toContain('POST leads/')
   await expect.element(lastName).toHaveValue('Okafor')
 })

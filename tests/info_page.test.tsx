@@ -231,7 +231,7 @@ test('a tapped product stands first among the details of all', async () => {
   await dialog.getByRole('button', { name: 'Try again' }).click()
   const details = dialog.getByRole('listitem')
   await expect.element(details.first()).toHaveTextContent(new RegExp(`^${second.name}INR \\d+Description`))
-  expect(details.elements()).toHaveLength(3)
+  await expect.element(details).toHaveLength(3)
   expect(sent.filter(({ request }) => request === PRODUCTS).at(-1)?.query).toEqual({
     id: [second.id, first.id, third.id].join(),
   })

@@ -53,12 +53,9 @@ test('a lead becomes three new records, which hold what the preview has shown', 
   const { getConversions, sent } = await openWizard(ALL)
   await expectAccessible()
   // All layouts come together, and nothing else has to.
-  const layouts = sent.filter(({ query }) => query.view === 'lead-conversion')
-  expect(layouts.map(({ request }) => request)).toEqual([
-    'GET deals/layout',
-    'GET contacts/layout',
-    'GET companies/layout',
-  ])
+  await expect
+    .poll(() => sent.filter(({ query }) => query.view === 'lead-conversion').map(({ request }) => request))
+    .toEqual(['GET deals/layout', 'GET contacts/layout', 'GET companies/layout'])
   await field('Deal', 'Deal Name*').fill('Thirty desks')
   await goOn(ALL)
   await expect.element(card('Deal')).toHaveTextContent(/Deal NameThirty desks.*Asha Rao/)
@@ -144,33 +141,38 @@ test('a wizard that is closed while it waits opens nothing', async () => {
   await openWizard(['Deal', 'Company'], { service })
   await pick('Deal', 'desks', '62 desks for the Tilbury depot')
   await button('NEXT').click()
+  const waiting = page.getByRole('progressbar', { name: 'Loading' })
+  await expect.element(waiting).toBeVisible()
   await button('Close').click()
   const open = navigator.state
   company.resolve(undefined)
-  await new Promise((resolve) => setTimeout(resolve, 300))
+  await expect.element(waiting).not.toBeInTheDocument()
   expect(navigator.state).toBe(open)
 })
 
 test('the lead’s money is not left out because the currencies could not be loaded', async () => {
-  let failures = 1
-  const replies = { 'GET picklists/standard': () => (failures-- > 0 ? refusal(503) : undefined) }
+  let isDown = true
+  const replies = { 'GET picklists/standard': () => (isDown ? refusal(503) : undefined) }
   await openWizard(['Deal'], { replies })
+  await expect.element(button('Try again')).toBeVisible()
+  isDown = false
   await button('Try again').click()
   await page.getByLabelText('Show auto-mapped fields').click()
   await expect.element(page.getByRole('textbox', { name: 'Estimated Value' })).toHaveValue('222500')
 })
 
 test('a company that can not be asked for keeps the wizard where it is, until it can', async () => {
-  let failures = 2
+  let isDown = true
   const service = createService()
   const fetch = service.fetch
   service.fetch = async (message: Request, ...rest: []) =>
-    /\/deals\/\d+$/.test(message.url) && failures-- > 0 ? refusal(503) : fetch(message, ...rest)
+    isDown && /\/deals\/\d+$/.test(message.url) ? refusal(503) : fetch(message, ...rest)
   await openWizard(['Deal', 'Company'], { service })
   await pick('Deal', 'desks', '62 desks for the Tilbury depot')
   await button('NEXT').click()
   await expect.element(page.getByText('Something went wrong!')).toBeVisible()
   await expect.element(tab('Deal')).toHaveAttribute('aria-selected', 'true')
+  isDown = false
   await button('NEXT').click()
   await expect.element(card('Company')).toHaveTextContent('Copperfinch Freight')
 })

@@ -122,7 +122,7 @@ test.each([
   // The page asks again by itself.
   if (stays) await expect.element(heading('Mira Krishnaswamy')).toBeVisible()
   else await expect.element(page.getByRole('article', { name: 'Mira Krishnaswamy' })).toBeVisible()
-  expect(navigator.state).toHaveLength(stays ? 2 : 1)
+  await expect.poll(() => navigator.state).toHaveLength(stays ? 2 : 1)
 })
 
 test('a list that could not be refreshed below the page of a lead tries again on return', async () => {
@@ -135,9 +135,9 @@ test('a list that could not be refreshed below the page of a lead tries again on
   await button('Save').click()
   await expect.element(heading('Mira Krishnaswamy')).toBeVisible()
   await expect.poll(() => answers.length).toBe(0)
-  await expect.element(page.getByText('Something went wrong!')).not.toBeInTheDocument()
   history.back()
   await expect.element(page.getByRole('article', { name: 'Mira Krishnaswamy' })).toBeVisible()
+  expect(page.getByText('Something went wrong!').elements()).toEqual([])
 })
 
 test.each([

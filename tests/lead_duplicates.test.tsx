@@ -41,14 +41,15 @@ test('a tap on a duplicate opens it in place of the lead', async () => {
 })
 
 test('after an edit, the duplicates are those of the new address', async () => {
-  await openLead(['Krishna'])
-  await expect.element(badge).toHaveTextContent('1 Duplicate Found')
+  await openLead(['Krishna', 'Swamy'])
+  await expect.element(badge).toHaveTextContent('2 Duplicates Found')
   await leads.save({ lastName: 'Nair', ...emailsOf('nair@example.com') })
   await button('Actions').click()
   await button('Edit').click()
   await page.getByRole('textbox', { name: /mail/ }).first().fill('nair@example.com')
   await button('Save').click()
   await expect.element(page.getByRole('heading', { name: 'Edit Lead' })).not.toBeInTheDocument()
+  await expect.element(badge).toHaveTextContent('1 Duplicate Found')
   await badge.click()
   await expect.element(dialog.getByRole('article', { name: 'Nair' })).toBeVisible()
   await expect.element(dialog.getByText('"1 Lead found"')).toBeVisible()
@@ -68,6 +69,6 @@ test('a service that fails once only delays the badge', async () => {
   const replies = { [`GET leads/${LEAD}/duplicates`]: () => answers.pop() }
   await openLead(['Krishna'], { replies })
   await expect.poll(() => answers.length).toBe(0)
-  await expect.element(page.getByRole('status')).toBeEmptyDOMElement()
   await expect.element(badge).toBeVisible()
+  expect(page.getByRole('status').element()).toBeEmptyDOMElement()
 })

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { Lookup } from '../src/common/custom_widgets/lookup/lookup'
 import { navigator } from '../src/core/navigation/navigator'
@@ -65,7 +65,14 @@ test.each([
 ])('typing "%s" shows "%s"', async (text, shown, searched) => {
   const asked = await openForm(<Form before={RAVI} />)
   await owner.click()
-  await userEvent.keyboard(text)
+  // However busy the browser is, a key comes each tenth of a second.
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  for (const key of text) {
+    await userEvent.keyboard(key)
+    vi.advanceTimersByTime(100)
+  }
+  vi.advanceTimersByTime(300)
   await expect.element(page.getByText(shown, { exact: true })).toBeVisible()
   expect(asked()).toEqual(['', ...searched])
 })
@@ -75,11 +82,12 @@ test('a late answer to an earlier text is dropped', async () => {
   const answers = [undefined, late.promise]
   const asked = await openForm(<Form />, { [LOOKUP]: () => answers.shift() })
   await owner.fill('Ash')
-  await vi.waitUntil(() => asked().includes('Ash'))
+  await expect.poll(asked).toContain('Ash')
   await owner.fill('Len')
   await expect.element(option('Lena Vogel')).toBeVisible()
-  late.resolve(Response.json({ content: [{ id: 1, name: 'Asha Rao' }] }))
-  await late.promise
+  const answer = Response.json({ content: [{ id: 1, name: 'Asha Rao' }] })
+  late.resolve(answer)
+  await expect.poll(() => answer.bodyUsed).toBe(true)
   await expect.element(options).toHaveLength(1)
   await expect.element(option('Lena Vogel')).toBeVisible()
 })

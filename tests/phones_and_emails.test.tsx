@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { navigator } from '../src/core/navigation/navigator'
 import type { Entity } from '../src/data/records/records_repository'
@@ -29,7 +29,7 @@ async function edit(values: Entity = {}) {
   await expect.element(phones).toBeVisible()
   return async () => {
     await page.getByRole('button', { name: 'Save' }).click()
-    await vi.waitUntil(() => navigator.state.length === 1)
+    await expect.poll(() => navigator.state).toHaveLength(1)
     return leads.getDetails(id)
   }
 }

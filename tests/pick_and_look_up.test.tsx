@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { EntityFormBloc } from '../src/common/form/entity_form_bloc'
 import type { Field } from '../src/common/form/field'
@@ -57,7 +57,7 @@ async function open(kind: RecordKind, name: string, { stored, item, replies = {}
   if (!stored) await nameInput.fill('Okafor')
   return async () => {
     await save.click()
-    await vi.waitUntil(() => navigator.state.length === 1)
+    await expect.poll(() => navigator.state).toHaveLength(1)
     const record = await repository.getDetails(await getNewest())
     return (published.standard ? record : (record.customFieldValues as Entity | undefined))?.[name]
   }
@@ -98,7 +98,7 @@ test('of hundreds of options, only those in view are drawn, the chosen one first
   await open('lead', 'timezone', { stored: idOf('Europe/Zurich') })
   await userEvent.click(field)
   await expect.element(option('Europe/Zurich')).toBeInViewport()
-  expect(options.elements().length).toBeLessThan(30)
+  await expect.poll(() => options.elements().length).toBeLessThan(30)
   await userEvent.keyboard('{ArrowDown}{Enter}')
   await expect.element(field).not.toHaveTextContent('Europe/Zurich')
 })
@@ -176,6 +176,7 @@ test('several records are picked one after another, each of them once', async ()
   const saved = await open('deal', 'associatedContacts', { stored: firstOf })
   await expect.element(page.getByText('2 selected')).toBeVisible()
   await field.click()
+  await expect.element(options.nth(3)).toBeVisible()
   const names = options.elements().map(({ textContent }) => textContent)
   for (const index of [0, 2, 3]) await options.nth(index).click()
   await expect.element(page.getByText('4 selected')).toBeVisible()

@@ -112,10 +112,14 @@ test.each(['start', 'end'])(
     ))
     await field.click()
     await expect.element(option('New')).toHaveFocus()
-    const { top, bottom, left, right } = list.element().getBoundingClientRect()
     const line = field.element().getBoundingClientRect()
-    expect([top >= 0, bottom <= 568, left >= 0, right <= 320]).toEqual([true, true, true, true])
-    expect(alignSelf === 'end' ? bottom <= line.top : top >= line.bottom).toBe(true)
+    await expect
+      .poll(() => {
+        const { top, bottom, left, right } = list.element().getBoundingClientRect()
+        const isBeside = alignSelf === 'end' ? bottom <= line.top : top >= line.bottom
+        return [isBeside, top >= 0, bottom <= 568, left >= 0, right <= 320]
+      })
+      .toEqual([true, true, true, true, true])
   },
 )
 
