@@ -4,7 +4,7 @@ import { navigator } from '../src/core/navigation/navigator'
 import type { RecordKind } from '../src/data/records/records_repository'
 import { repositoryOf } from '../src/data/records/repositories'
 import { expectAccessible } from './expect_accessible'
-import { openApp, refusal } from './open_app'
+import { type AppOptions, openApp, refusal } from './open_app'
 import { travelTo } from './travel_to'
 
 afterEach(async () => {
@@ -19,7 +19,7 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 const tab = (name: string) => page.getByRole('tab', { name })
 const panel = (name: string) => page.getByRole('tabpanel', { name })
 const rows = (name: string) => panel(name).getByRole('article')
-const allTasks = page
+const viewAllTasks = page
   .getByRole('region', { name: 'Pending Activities' })
   .getByRole('button', { name: 'View all' })
 const namesOfTabs = () =>
@@ -28,7 +28,7 @@ const namesOfTabs = () =>
     .elements()
     .map((one) => one.getAttribute('aria-label'))
 
-interface Options extends NonNullable<Parameters<typeof openApp>[1]> {
+interface Options extends AppOptions {
   kind?: Exclude<RecordKind, 'task' | 'company'>
   /** The place of the record in its list. The second lead has several pages of everything. */
   place?: number
@@ -105,7 +105,7 @@ test('a swipe selects the page that it brings, which stays when the phone is tur
 
 test('a filter selects the tasks, and stays while another tab is on show', async () => {
   const { sent } = await openRecord()
-  await allTasks.click()
+  await viewAllTasks.click()
   await expect.element(panel('Tasks')).toHaveTextContent(/^Pending Tasks/)
   await button('Filter').click()
   const option = (name: string) => page.getByRole('menuitemradio', { name })
@@ -126,7 +126,7 @@ test('a filter selects the tasks, and stays while another tab is on show', async
 
 test('a task that is completed in the feed stays in its place', async () => {
   await openRecord()
-  await allTasks.click()
+  await viewAllTasks.click()
   const first = rows('Tasks').first()
   await expect.element(first).toBeVisible()
   const name = first.element().getAttribute('aria-label')

@@ -5,7 +5,7 @@ import { navigator } from '../src/core/navigation/navigator'
 import type { RecordKind } from '../src/data/records/records_repository'
 import { repositoryOf } from '../src/data/records/repositories'
 import { expectAccessible } from './expect_accessible'
-import { openApp, refusal } from './open_app'
+import { type AppOptions, openApp, refusal } from './open_app'
 import { travelTo } from './travel_to'
 
 afterEach(() => {
@@ -34,7 +34,7 @@ const getValues = (name: string) =>
     ]),
   )
 
-interface Options extends NonNullable<Parameters<typeof openApp>[1]> {
+interface Options extends AppOptions {
   kind?: RecordKind
 }
 

@@ -6,7 +6,7 @@ import { same } from '../src/core/utils/same'
 import { CallRepository } from '../src/data/calls/call_repository'
 import { repositoryOf } from '../src/data/records/repositories'
 import { expectAccessible } from './expect_accessible'
-import { openApp, refusal } from './open_app'
+import { type AppOptions, openApp, refusal } from './open_app'
 import { travelTo } from './travel_to'
 
 afterEach(() => travelTo())
@@ -19,7 +19,7 @@ const rows = page.getByRole('tabpanel', { name: 'Calls' }).getByRole('article')
 type Kind = 'lead' | 'contact' | 'deal'
 type Json = Record<string, unknown>
 
-interface Options extends NonNullable<Parameters<typeof openApp>[1]> {
+interface Options extends AppOptions {
   kind?: Kind
   place?: number
 }
@@ -162,7 +162,7 @@ test.each([
 
 test('a call can’t have been in the future', async () => {
   // Where the day is neither just beginning nor ending.
-  await travelTo(new Date().getUTCHours() < 12 ? 'Asia/Tokyo' : 'UTC')
+  await travelTo(new Date().getUTCHours() < 12 ? 'Asia/Tokyo' : 'America/New_York')
   await openForm()
   const tomorrow = Temporal.Now.plainDateISO().add({ days: 1 }).toString()
   await page.getByLabelText('Date*').fill(tomorrow)
@@ -437,15 +437,16 @@ test('a deal hears at once of a number that one of its contacts gets, and then o
   const phones = page.getByRole('group', { name: 'Phone Numbers' })
   await phones.getByRole('button', { name: 'Add new phone number' }).click()
   await phones.getByLabelText(/^Phone/).fill('+91 98765 43210')
-  const late = Promise.withResolvers<void>()
-  replies['POST search/contact'] = () => late.promise.then(() => Response.json({ content: [] }))
+  const late = Promise.withResolvers<Response>()
+  replies['POST search/contact'] = () => late.promise
   await button('Save').click()
   await expect.element(button('Save')).not.toBeInTheDocument()
   await tapLogCall()
   await expect.element(field('Outcome*')).toBeVisible()
   await page.getByRole('main').getByRole('button', { name: 'Close' }).click()
-  late.resolve()
-  await new Promise((resolve) => setTimeout(resolve, 300))
+  const nobody = Response.json({ content: [] })
+  late.resolve(nobody)
+  await expect.poll(() => nobody.bodyUsed).toBe(true)
   await tapLogCall()
   await expect.element(page.getByText(/Please update the Contact details/)).toBeVisible()
 })

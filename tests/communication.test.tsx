@@ -34,6 +34,7 @@ async function openRecord(record: Partial<CommunicationArgs>, actions: object = 
   const reply = Response.json({ [record.kind ?? 'lead']: actions })
   await openApp('home', { replies: { 'GET marketplace/apps/actions': () => reply } })
   await expect.element(page.getByRole('article').first()).toBeVisible()
+  // Until the app has read them, a tap does something else.
   await expect.poll(() => reply.bodyUsed).toBe(true)
   const links: string[] = []
   vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {

@@ -5,7 +5,7 @@ import { navigator } from '../src/core/navigation/navigator'
 import { CallRepository } from '../src/data/calls/call_repository'
 import { repositoryOf } from '../src/data/records/repositories'
 import { expectAccessible } from './expect_accessible'
-import { openApp, refusal } from './open_app'
+import { type AppOptions, openApp, refusal } from './open_app'
 
 const SEARCH = 'POST call-logs/search'
 
@@ -17,7 +17,7 @@ const options = () =>
     .elements()
     .map((option) => option.textContent)
 
-interface Options extends NonNullable<Parameters<typeof openApp>[1]> {
+interface Options extends AppOptions {
   kind?: 'lead' | 'contact' | 'deal'
   /** In place of the record's own ones. */
   phoneNumbers?: object[]

@@ -7,7 +7,7 @@ import { navigator } from '../src/core/navigation/navigator'
 import { LeadsRepository } from '../src/data/records/leads_repository'
 import type { Entity } from '../src/data/records/records_repository'
 import { expectAccessible } from './expect_accessible'
-import { openApp, refusal } from './open_app'
+import { openApp, type Replies, refusal } from './open_app'
 
 const LEAD = 10175
 const DEAL = {
@@ -23,10 +23,8 @@ const card = page.getByRole('button', { name: /^Lead Converted Successfully/ })
 const preview = (kind: string) => page.getByRole('region', { name: kind, exact: true })
 const button = (name: string) => page.getByRole('button', { name })
 
-type Replies = NonNullable<Parameters<typeof openApp>[1]>['replies']
-
 /** Opens a lead that has become these records. */
-async function openConverted(records: Partial<typeof ALL>, replies: NonNullable<Replies> = {}) {
+async function openConverted(records: Partial<typeof ALL>, replies: Replies = {}) {
   const sent = await openApp('home', { replies })
   const choices = Object.entries(records).map(([kind, details]) => [kind, { mode: 'CREATE', details }])
   const { conversionDetails } = await new LeadsRepository().convertLead(LEAD, Object.fromEntries(choices))

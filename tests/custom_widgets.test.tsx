@@ -13,6 +13,7 @@ import { navigator } from '../src/core/navigation/navigator'
 import { ToastUtils } from '../src/core/utils/toasts'
 import { expectAccessible } from './expect_accessible'
 import { openApp } from './open_app'
+import { pressBack } from './press_back'
 
 const button = (name: string) => page.getByRole('button', { name })
 const dialog = (name: string) => page.getByRole('dialog', { name })
@@ -38,8 +39,7 @@ test('only its own handle closes a progress dialog, and nothing but that dialog'
   await expect.element(dialog('Saving')).toBeVisible()
   await userEvent.keyboard('{Escape}')
   await dialog('Saving').click({ position: { x: 5, y: 5 } })
-  history.back()
-  await new Promise((resolve) => window.addEventListener('popstate', resolve, { once: true }))
+  await pressBack()
   await expect.element(dialog('Saving')).toBeVisible()
 
   confirm({ message: 'Open the link?' })

@@ -4,7 +4,7 @@ import { navigator } from '../src/core/navigation/navigator'
 import { DealsRepository } from '../src/data/records/deals_repository'
 import type { Entity } from '../src/data/records/records_repository'
 import { expectAccessible } from './expect_accessible'
-import { openApp, refusal } from './open_app'
+import { type AppOptions, openApp, refusal } from './open_app'
 import { travelTo } from './travel_to'
 
 afterEach(() => travelTo())
@@ -14,14 +14,12 @@ const button = (name: string | RegExp) => page.getByRole('button', { name })
 const heading = (name: string) => page.getByRole('heading', { name, exact: true })
 const pane = page.getByRole('region', { name: 'Deal Info' })
 
-type Options = NonNullable<Parameters<typeof openApp>[1]>
-
 interface Change {
   change?: (deal: Entity) => Entity
 }
 
 /** Opens a deal by its name, after some values of it were changed. */
-async function openDeal(name: string, { change, ...options }: Options & Change = {}) {
+async function openDeal(name: string, { change, ...options }: AppOptions & Change = {}) {
   const sent = await openApp('home', options)
   const deals = new DealsRepository()
   const id = (await deals.search({ size: 1000 })).content.find((deal) => deal.name === name)?.id as number
@@ -125,7 +123,7 @@ test.each([
 test.each([403, 404])(
   'a company and a product that are refused with %i leave the rest of the deal',
   async (status) => {
-    const replies: Options['replies'] = { 'GET products/': () => refusal(status) }
+    const replies: AppOptions['replies'] = { 'GET products/': () => refusal(status) }
     const { deal } = await openDeal(DESKS, { replies })
     replies[`GET companies/${(deal.company as Entity).id}`] = () => refusal(status)
     await button(/^Deal Info/).click()

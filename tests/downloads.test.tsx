@@ -7,7 +7,7 @@ import { MessageRepository } from '../src/data/messages/message_repository'
 import { SessionManager } from '../src/data/session/session_manager'
 import { expectAccessible } from './expect_accessible'
 import { handedOver } from './handed_over'
-import { openApp, refusal } from './open_app'
+import { openApp, type Replies, refusal } from './open_app'
 
 const dialog = page.getByRole('dialog')
 const file = (name: string) => page.getByRole('button', { name: new RegExp(`^Download(ing)? ${name}, `) })
@@ -24,7 +24,7 @@ async function openMessage({
   reply = wholeFile as () => Response | Promise<Response>,
 } = {}) {
   const saved = handedOver()
-  const replies: NonNullable<Parameters<typeof openApp>[1]>['replies'] = {
+  const replies: Replies = {
     'GET messages/7': () => Response.json({ id: 7, direction: 'incoming', attachments }),
     'GET files/offer': () => reply(),
   }

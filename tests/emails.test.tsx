@@ -5,7 +5,7 @@ import { getPreview } from '../src/features/emails/data/email_preview'
 import { dragDown } from './drag_down'
 import { expectAccessible } from './expect_accessible'
 import { handedOver } from './handed_over'
-import { openApp, refusal } from './open_app'
+import { openApp, type Replies, refusal } from './open_app'
 
 const SEARCH = 'POST email-threads/search'
 const PROFILE = 'GET users/me.json'
@@ -24,10 +24,7 @@ afterEach(async () => {
 })
 
 /** Opens the e-mails of a record, which are these instead of the service's own. */
-async function openEmails(
-  emails: object[],
-  replies: NonNullable<Parameters<typeof openApp>[1]>['replies'] = {},
-) {
+async function openEmails(emails: object[], replies: Replies = {}) {
   const content = emails.map((email, index) => ({ id: index + 1, from: KAVYA, to: [ASHA], ...email }))
   const sent = await openApp('home', { replies: { [SEARCH]: () => Response.json({ content }), ...replies } })
   navigator.open('home/emails', { kind: 'contact', id: 7 })

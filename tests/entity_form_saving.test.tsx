@@ -15,6 +15,7 @@ import type { RecordKind } from '../src/data/records/records_repository'
 import { repositoryOf } from '../src/data/records/repositories'
 import { defaultSortParam } from '../src/data/records/search'
 import { openApp, refusal } from './open_app'
+import { pressBack } from './press_back'
 
 const save = page.getByRole('button', { name: 'Save' })
 const title = page.getByRole('heading', { name: 'Add Lead' })
@@ -268,8 +269,7 @@ test('ten taps at once save one record, with the last character', async () => {
   await userEvent.type(lastName.element(), 'Okafor')
   for (let i = 0; i < 10; i++) (save.element() as HTMLElement).click()
   await expect.element(page.getByText('Saving')).toBeVisible()
-  history.back()
-  await new Promise((resolve) => window.addEventListener('popstate', resolve, { once: true }))
+  await pressBack()
   await expect.element(page.getByText('Saving')).toBeVisible()
   answer.resolve()
   await expect.element(title).not.toBeInTheDocument()

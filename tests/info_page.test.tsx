@@ -13,7 +13,7 @@ import { LeadsRepository } from '../src/data/records/leads_repository'
 import { type LookupContent, LookupRepository } from '../src/data/records/lookup_repository'
 import type { Entity } from '../src/data/records/records_repository'
 import { expectAccessible } from './expect_accessible'
-import { openApp, refusal } from './open_app'
+import { openApp, type Replies, refusal } from './open_app'
 import { travelTo } from './travel_to'
 
 afterEach(() => travelTo())
@@ -30,8 +30,6 @@ const valueBelow = (label: string) =>
     .getByRole('term')
     .filter({ hasText: new RegExp(`^${label}$`) })
     .element().nextElementSibling
-
-type Replies = NonNullable<Parameters<typeof openApp>[1]>['replies']
 
 /** Opens the info page of a lead with these values. */
 async function openInfo(values: Entity, replies: Replies = {}) {
@@ -108,7 +106,7 @@ test('every value of a lead stands below its label, by the sections of the layou
 
 test('the values stay on show while the lead is asked for again', async () => {
   let release = () => {}
-  const replies: NonNullable<Replies> = {}
+  const replies: Replies = {}
   const { id, sent, edit } = await openInfo({ firstName: 'Meera' }, replies)
   await expect.element(page.getByText('Meera', { exact: true })).toBeVisible()
   await edit({ firstName: 'Mira' })

@@ -4,7 +4,7 @@ import { navigator } from '../src/core/navigation/navigator'
 import { LeadsRepository } from '../src/data/records/leads_repository'
 import { expectAccessible } from './expect_accessible'
 import { handedOver } from './handed_over'
-import { openApp, refusal } from './open_app'
+import { openApp, type Replies, refusal } from './open_app'
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 const heading = (name: string) => page.getByRole('heading', { name, exact: true })
@@ -144,7 +144,7 @@ test.each([
   ['Phone Numbers', 'Call'],
   ['Company Phones', '+91-9876543210 (MOBILE)'],
 ])('one of the %s that was just added can be called before the lead is there again', async (list, call) => {
-  const replies: NonNullable<Parameters<typeof openApp>[1]>['replies'] = {
+  const replies: Replies = {
     'GET marketplace/apps/actions': () => Response.json({}),
   }
   const { id } = await openLead('Meera Krishnaswamy', { replies })

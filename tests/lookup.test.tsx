@@ -5,7 +5,7 @@ import { Lookup } from '../src/common/custom_widgets/lookup/lookup'
 import { navigator } from '../src/core/navigation/navigator'
 import { type LookupContent, LookupRepository } from '../src/data/records/lookup_repository'
 import { expectAccessible } from './expect_accessible'
-import { openApp, refusal } from './open_app'
+import { openApp, type Replies, refusal } from './open_app'
 
 const LOOKUP = 'GET users/lookup'
 const RAVI = { id: 2, name: 'Ravi Menon' }
@@ -33,10 +33,7 @@ function Form({ before, isEnabled }: { before?: LookupContent; isEnabled?: boole
 }
 
 /** Gives the texts that the service is asked for. */
-async function openForm(
-  form = <Form />,
-  replies: NonNullable<Parameters<typeof openApp>[1]>['replies'] = {},
-) {
+async function openForm(form = <Form />, replies: Replies = {}) {
   const sent = await openApp('home', { replies })
   navigator.push(form)
   await expect.element(page.getByRole('button', { name: 'Save' })).toBeVisible()

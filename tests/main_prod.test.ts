@@ -35,7 +35,7 @@ test('a link whose page can not be loaded is kept for another try, and then leav
   expect(location.pathname).toBe('/')
 })
 
-test('a new password is set also where the phone holds a session that the service has ended', async () => {
+test('a stored session that the service has ended does not take the form for a new password away', async () => {
   await Preferences.set({ ACCESS_TOKEN: 'ended', EXPIRY_TIME: String(Date.now() + 3_600_000) }, true)
   await followLink()
   await page.getByLabelText('New Password*').fill('Marigold#2')

@@ -47,6 +47,7 @@ async function openList(actions: object) {
     },
   })
   await expect.element(row).toBeVisible()
+  // Until the app has read them, a tap does something else.
   await expect.poll(() => reply.bodyUsed).toBe(true)
 }
 

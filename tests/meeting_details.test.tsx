@@ -3,7 +3,8 @@ import { page, userEvent } from 'vitest/browser'
 import { navigator } from '../src/core/navigation/navigator'
 import { LeadsRepository } from '../src/data/records/leads_repository'
 import { expectAccessible } from './expect_accessible'
-import { openApp, refusal } from './open_app'
+import { type AppOptions, openApp, refusal } from './open_app'
+import { pressBack } from './press_back'
 import { travelTo } from './travel_to'
 
 afterEach(() => travelTo())
@@ -35,7 +36,7 @@ const OWN = { owner: ASHA }
 const PAST = { from: '2020-05-06T03:30:00.000Z', to: '2020-05-06T04:30:00.000Z' }
 const CANCELLED = { status: 'CANCELLED' }
 
-interface Options extends NonNullable<Parameters<typeof openApp>[1]> {
+interface Options extends AppOptions {
   user?: string
   /** What the user may do with meetings and notes, in place of the service's own rights. */
   may?: Record<string, readonly string[]>
@@ -159,7 +160,7 @@ test.each([
   ['mina', { owner: { id: 4, name: 'Mina Okoye' }, ...PAST }, [...CHANGES, 'Delete meeting']],
 ])('the menu offers %s, for a meeting %j, %j', async (user, change, offers) => {
   await openMeeting(change, { user })
-  // Once there are notes, the rights are known.
+  // This tab comes with the user's rights.
   if (!offers.length) await expect.element(tab('Notes')).toBeVisible()
   await expect.poll(getOffers).toEqual(offers)
 })
@@ -217,8 +218,7 @@ test('a deletion holds the page until its outcome is told', async () => {
   await choose('Delete meeting', 'Delete')
   await expect.element(dialog.getByRole('progressbar')).toBeVisible()
   await expect.poll(() => history.state?.entries).toBe(4)
-  history.back()
-  await new Promise((resolve) => window.addEventListener('popstate', resolve, { once: true }))
+  await pressBack()
   refused.resolve(refusal(400, '1', 'Not now'))
   await expect.element(page.getByText('Not now')).toBeVisible()
   await expect.element(heading('Visit')).toBeVisible()

@@ -5,7 +5,7 @@ import { navigator } from '../src/core/navigation/navigator'
 import { MeetingsRepository } from '../src/data/activities/meetings_repository'
 import { LeadsRepository } from '../src/data/records/leads_repository'
 import { expectAccessible } from './expect_accessible'
-import { openApp, refusal } from './open_app'
+import { type AppOptions, openApp, refusal } from './open_app'
 import { travelTo } from './travel_to'
 
 afterEach(() => travelTo())
@@ -24,10 +24,8 @@ const repository = new MeetingsRepository()
 
 const EMAILS = [{ value: 'office@example.com' }, { value: 'home@example.com', primary: true }]
 
-type Options = NonNullable<Parameters<typeof openApp>[1]>
-
 /** Opens the form of a new meeting with the first lead. */
-async function planMeeting(options: Options = {}) {
+async function planMeeting(options: AppOptions = {}) {
   const sent = await openApp('home', options)
   const [first] = (await new LeadsRepository().search()).content
   const { id, firstName, lastName } = first as NonNullable<typeof first>

@@ -4,7 +4,7 @@ import { createService } from '../service/service'
 import { navigator } from '../src/core/navigation/navigator'
 import { repositoryOf } from '../src/data/records/repositories'
 import { expectAccessible } from './expect_accessible'
-import { openApp, refusal } from './open_app'
+import { type AppOptions, openApp, refusal } from './open_app'
 import { travelTo } from './travel_to'
 
 const SEARCH = 'POST messages/search'
@@ -14,7 +14,7 @@ const tab = (name: string) => page.getByRole('tab', { name })
 const bubbles = page.getByRole('tabpanel', { name: 'Messages' }).getByRole('article')
 const dialog = page.getByRole('dialog')
 
-interface Options extends NonNullable<Parameters<typeof openApp>[1]> {
+interface Options extends AppOptions {
   kind?: 'lead' | 'contact' | 'deal'
 }
 

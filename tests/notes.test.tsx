@@ -6,7 +6,7 @@ import { NotesRepository } from '../src/data/activities/notes_repository'
 import { ContactsRepository } from '../src/data/records/contacts_repository'
 import { repositoryOf } from '../src/data/records/repositories'
 import { expectAccessible } from './expect_accessible'
-import { openApp, refusal } from './open_app'
+import { openApp, type Replies, refusal } from './open_app'
 
 const editor = page.getByRole('dialog', { name: 'Create a note' })
 const text = editor.getByRole('textbox', { name: 'Create a note' })
@@ -23,7 +23,6 @@ async function addContact(): Promise<number> {
   return contact?.id as number
 }
 
-type Replies = NonNullable<Parameters<typeof openApp>[1]>['replies']
 type Answer = (sent: Request) => Response | Promise<Response>
 
 /** Opens the note editor on a new contact. The first note gets this answer, later ones the service's own. */
@@ -136,7 +135,7 @@ async function openFeed(texts: readonly string[], replies: Replies = {}) {
   return sent
 }
 
-/** More notes may follow. Gives the last one until then. */
+/** Goes to the last note that is loaded, and gives its text. */
 async function goToEnd() {
   await userEvent.keyboard('{End}')
   return document.activeElement?.textContent
@@ -237,7 +236,7 @@ test('there are no notes on companies', async () => {
 })
 
 test('nobody writes notes on a record that grants none', async () => {
-  const replies: NonNullable<Replies> = {}
+  const replies: Replies = {}
   await openApp('home', { replies })
   const id = await addContact()
   const contact = await new ContactsRepository().getDetails(id)

@@ -10,7 +10,7 @@ import { LookupRepository } from '../src/data/records/lookup_repository'
 import type { Entity } from '../src/data/records/records_repository'
 import { repositoryOf } from '../src/data/records/repositories'
 import { expectAccessible } from './expect_accessible'
-import { openApp, refusal } from './open_app'
+import { openApp, type Replies, refusal } from './open_app'
 
 const pipeline = page.getByRole('combobox', { name: 'Pipeline', exact: true })
 const stage = page.getByRole('combobox', { name: 'Pipeline stage' })
@@ -93,7 +93,7 @@ test('the stage that closed a deal is offered until another is picked, and the c
 
 test('Save waits for the first stage of the pipeline that was picked last', async () => {
   const late = { 'Fit-outs': Promise.withResolvers<void>(), 'Repeat orders': Promise.withResolvers<void>() }
-  const replies: NonNullable<Parameters<typeof openApp>[1]>['replies'] = {}
+  const replies: Replies = {}
   const sent = await openApp('home', { replies })
   for (const { id, name } of await findPipelines())
     replies[`GET pipelines/${id}/stages`] = () =>
@@ -119,7 +119,7 @@ const findPipelines = () =>
 
 test('without the stages nothing is sent, and the next try asks for them again', async () => {
   let isBroken = false
-  const replies: NonNullable<Parameters<typeof openApp>[1]>['replies'] = {}
+  const replies: Replies = {}
   const sent = await openApp('home', { replies })
   for (const { id } of await findPipelines())
     replies[`GET pipelines/${id}/stages`] = () => (isBroken ? refusal(500) : undefined)
@@ -137,7 +137,7 @@ test('without the stages nothing is sent, and the next try asks for them again',
 })
 
 test('a pipeline gets its stage also while the form does not show it', async () => {
-  const replies: NonNullable<Parameters<typeof openApp>[1]>['replies'] = {}
+  const replies: Replies = {}
   await openApp('home', { replies })
   const [first, second] = await findPipelines()
   const form = new EntityFormBloc('deal')

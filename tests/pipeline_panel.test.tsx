@@ -13,7 +13,8 @@ import type { MoneyResponse, PipelineFieldResponse, RecordActions } from '../src
 import type { RecordKind } from '../src/data/records/records_repository'
 import { repositoryOf } from '../src/data/records/repositories'
 import { expectAccessible } from './expect_accessible'
-import { openApp, refusal } from './open_app'
+import { openApp, type Replies, refusal } from './open_app'
+import { pressBack } from './press_back'
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 const dialog = page.getByRole('dialog')
@@ -62,7 +63,7 @@ interface Options {
 /** Opens a record that has come this far in its pipeline, with the panel still folded. */
 async function openRecord({ kind = 'lead', stage = 'Contacted', email, mayUpdate = true }: Options = {}) {
   const service = createService()
-  const replies: NonNullable<Parameters<typeof openApp>[1]>['replies'] = {}
+  const replies: Replies = {}
   const sent = await openApp('home', { email, service, replies })
   const id = await findIn(kind, stage, mayUpdate)
   const path = `${kind}s/${id}`
@@ -218,8 +219,7 @@ test('a dialog sends one request and stays until it is answered', async () => {
   mark.click()
   await expect.element(dialog.getByRole('progressbar')).toBeVisible()
   await userEvent.keyboard('{Escape}')
-  history.back()
-  await new Promise((resolve) => window.addEventListener('popstate', resolve, { once: true }))
+  await pressBack()
   await expect.element(inDialog('Close')).toBeDisabled()
   late.resolve(undefined)
   await expect.element(dialog).not.toBeInTheDocument()

@@ -1,10 +1,11 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigator } from '../src/core/navigation/navigator'
 import { ContactsRepository } from '../src/data/records/contacts_repository'
 import type { Entity } from '../src/data/records/records_repository'
 import { expectAccessible } from './expect_accessible'
-import { openApp, refusal } from './open_app'
+import { handedOver } from './handed_over'
+import { openApp, type Replies, refusal } from './open_app'
 
 const dialog = page.getByRole('dialog', { name: 'Ada Okafor' })
 const inDialog = (name: string) => dialog.getByRole('button', { name, exact: true })
@@ -21,29 +22,25 @@ interface Options {
   actions?: object
 }
 
-type Replies = NonNullable<NonNullable<Parameters<typeof openApp>[1]>['replies']>
-
-/** Opens the dialog of a contact that holds such values. Gives the links that the app hands to the phone. */
+/** Opens the dialog of a contact that holds such values. `getLinks` gives those that the app has handed to the phone. */
 async function openContact({ values, email, actions = {} }: Options = {}) {
   const reply = Response.json({ contact: actions })
   const replies: Replies = { 'GET marketplace/apps/actions': () => reply }
   await openApp('home', { email, replies })
+  // Until the app has read them, a tap does something else.
   await expect.poll(() => reply.bodyUsed).toBe(true)
-  const links: string[] = []
-  vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
-    links.push(this.href)
-  })
+  const links = handedOver()
   const contact = await new ContactsRepository().save({ firstName: 'Ada', lastName: 'Okafor', ...values })
   const id = contact?.id as number
   navigator.open('home/quick_contact', { id })
   await expect.element(inDialog('View Contact profile')).toBeVisible()
-  return { id, links, replies }
+  return { id, getLinks: () => links.map(({ href }) => href), replies }
 }
 
 const phones = page.getByRole('group', { name: 'Phone Numbers' })
 const save = page.getByRole('button', { name: 'Save' })
 
-/** From the profile of the contact. */
+/** Opens the form of the contact, from its profile. */
 async function openForm() {
   await page.getByRole('button', { name: 'Actions' }).click()
   await page.getByRole('dialog', { name: 'Actions' }).getByRole('button', { name: 'Edit' }).click()
@@ -52,7 +49,7 @@ async function openForm() {
 
 const enterNumber = (number: string) => phones.getByLabelText(/^Phone/).fill(number)
 
-/** Leaves the saved form, and then the profile. */
+/** Goes back from the profile, once the form above it has closed. */
 async function returnToDialog() {
   await expect.element(save).not.toBeInTheDocument()
   await expect.element(page.getByRole('button', { name: /^Contact Info/ })).toBeVisible()
@@ -61,21 +58,21 @@ async function returnToDialog() {
 }
 
 test('the dialog says who a contact is, and reaches the person in one tap', async () => {
-  const { links } = await openContact({
+  const { getLinks } = await openContact({
     values: { designation: 'Bursar', department: 'Finance', phoneNumbers: [MOBILE], emails: [MAIL] },
   })
   await expect.element(dialog).toHaveTextContent(/Ada Okafor.*Bursar.*Department : Finance/)
   await expectAccessible(dialog.element())
   for (const way of ['Message', 'Call', 'Email']) await inDialog(way).click()
-  await expect.poll(() => links).toEqual(['sms:+919822012345', 'tel:+919822012345', 'mailto:ada@example.com'])
+  await expect.poll(getLinks).toEqual(['sms:+919822012345', 'tel:+919822012345', 'mailto:ada@example.com'])
 })
 
 test('of several numbers, the user chooses one, above the dialog', async () => {
-  const { links } = await openContact({ values: { phoneNumbers: [MOBILE, WORK] } })
+  const { getLinks } = await openContact({ values: { phoneNumbers: [MOBILE, WORK] } })
   await inDialog('Call').click()
   const choice = page.getByRole('dialog', { name: 'Call Ada Okafor' })
   await choice.getByRole('button', { name: /2079460000/ }).click()
-  await expect.poll(() => links).toEqual(['tel:+442079460000'])
+  await expect.poll(getLinks).toEqual(['tel:+442079460000'])
   await choice.getByRole('button', { name: 'Close' }).click()
   await expect.element(inDialog('Call')).toBeVisible()
 })
@@ -107,18 +104,18 @@ test('the call dialog of an installed app takes the place of this one', async ()
 })
 
 test('the profile opens above the dialog, which is there again on the way back, with the new number', async () => {
-  const { links } = await openContact({ values: { phoneNumbers: [MOBILE] } })
+  const { getLinks } = await openContact({ values: { phoneNumbers: [MOBILE] } })
   await inDialog('View Contact profile').click()
   await openForm()
   await enterNumber('9000000009')
   await save.click()
   await returnToDialog()
   await inDialog('Call').click()
-  await expect.poll(() => links).toEqual(['tel:+919000000009'])
+  await expect.poll(getLinks).toEqual(['tel:+919000000009'])
 })
 
-test('a saved number is called until the reply that follows the save is there, whose number then counts', async () => {
-  const { id, links, replies } = await openContact({ values: { phoneNumbers: [MOBILE] } })
+test('the number that was saved last is called until the contact is loaded again', async () => {
+  const { id, getLinks, replies } = await openContact({ values: { phoneNumbers: [MOBILE] } })
   const contact = await new ContactsRepository().getDetails(id)
   const [early, latest] = [Promise.withResolvers<object>(), Promise.withResolvers<object>()]
   await inDialog('View Contact profile').click()
@@ -126,6 +123,7 @@ test('a saved number is called until the reply that follows the save is there, w
     ['9000000008', early],
     ['9000000009', latest],
   ] as const) {
+    // The form is filled in by the service itself.
     delete replies[`GET contacts/${id}`]
     await openForm()
     await enterNumber(number)
@@ -139,12 +137,12 @@ test('a saved number is called until the reply that follows the save is there, w
   early.resolve(MOBILE)
   await new Promise((resolve) => setTimeout(resolve, 300))
   await inDialog('Call').click()
-  expect(links).toEqual(['tel:+919000000009', 'tel:+919000000009'])
+  expect(getLinks()).toEqual(['tel:+919000000009', 'tel:+919000000009'])
   latest.resolve(WORK)
   await expect
     .poll(async () => {
       await inDialog('Call').click()
-      return links.at(-1)
+      return getLinks().at(-1)
     })
     .toBe('tel:+442079460000')
 })
@@ -163,7 +161,7 @@ test('a number that was deleted is not offered any more, before the contact is t
 })
 
 test('a number that could not be saved is not called', async () => {
-  const { id, links, replies } = await openContact({ values: { phoneNumbers: [MOBILE] } })
+  const { id, getLinks, replies } = await openContact({ values: { phoneNumbers: [MOBILE] } })
   await inDialog('View Contact profile').click()
   await openForm()
   await enterNumber('9000000009')
@@ -174,7 +172,7 @@ test('a number that could not be saved is not called', async () => {
   history.back()
   await returnToDialog()
   await inDialog('Call').click()
-  expect(links).toEqual(['tel:+919822012345'])
+  expect(getLinks()).toEqual(['tel:+919822012345'])
 })
 
 test('a contact that could not be loaded can be asked for again or left', async () => {

@@ -10,7 +10,7 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 const slider = page.getByRole('slider', { name: 'Position' })
 const failure = page.getByText('Failed to load')
 
-/** What the player says is left, in seconds. */
+/** The time left that the player shows, in seconds. */
 function getTimeLeft(): number {
   const time = page.getByText(/^\d\d:\d\d:\d\d$/).element().textContent
   return Temporal.Duration.from(time.replace(/(..):(..):(..)/, 'PT$1H$2M$3S')).total('seconds')

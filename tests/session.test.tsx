@@ -42,13 +42,13 @@ test.each([
 ])(
   'a token that only the service finds %s is renewed once, and the requests are sent again',
   async (_, code) => {
-    let first: string | null
+    let refused: string | null
     const sent = await openApp('home', {
       replies: {
         [SEARCH]({ headers }) {
           const token = headers.get('authorization')
-          first ??= token
-          return token === first ? refusal(401, code) : undefined
+          refused ??= token
+          return token === refused ? refusal(401, code) : undefined
         },
       },
     })

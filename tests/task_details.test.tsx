@@ -7,7 +7,7 @@ import { TasksRepository } from '../src/data/activities/tasks_repository'
 import { DealsRepository } from '../src/data/records/deals_repository'
 import type { Entity } from '../src/data/records/records_repository'
 import { expectAccessible } from './expect_accessible'
-import { openApp, refusal } from './open_app'
+import { type AppOptions, openApp, refusal } from './open_app'
 import { travelTo } from './travel_to'
 
 afterEach(() => travelTo())
@@ -21,7 +21,7 @@ const complete = button('Mark as completed')
 const heading = (name: string) => page.getByRole('heading', { name })
 const card = (name: string) => page.getByRole('article', { name })
 
-interface Options extends NonNullable<Parameters<typeof openApp>[1]> {
+interface Options extends AppOptions {
   /** What is different in the task that the service gives. */
   change?: Entity
 }

@@ -14,7 +14,7 @@ import { ContactsRepository } from '../src/data/records/contacts_repository'
 import { LeadsRepository } from '../src/data/records/leads_repository'
 import type { EntityLookupResponse } from '../src/data/records/record_values'
 import { expectAccessible } from './expect_accessible'
-import { openApp, refusal } from './open_app'
+import { openApp, type Replies, refusal } from './open_app'
 import { travelTo } from './travel_to'
 
 afterEach(() => travelTo())
@@ -27,8 +27,6 @@ const kind = page.getByRole('combobox', { name: 'Related To' })
 const record = page.getByRole('combobox', { name: 'Select Entity' })
 const option = (name: string) => page.getByRole('option', { name, exact: true })
 const related = page.getByRole('list', { name: 'Related To' })
-
-type Replies = NonNullable<NonNullable<Parameters<typeof openApp>[1]>['replies']>
 
 /** Opens the form of a new task for the first contact. */
 async function addTask(replies: Replies = {}, service = createService()) {

@@ -98,6 +98,7 @@ test('by keyboard the list is one stop, from where Tab leads to the mark of the 
 test('a list that could not follow a new task does so a little later, and the task counts as saved', async () => {
   const failures: Response[] = []
   const replies = {
+    // The first search after the new task fails.
     'POST tasks/': () => void failures.push(refusal(503)),
     'POST tasks/search': () => failures.pop(),
   }

@@ -7,7 +7,10 @@ export function tellOtherTabs(): void {
   channel?.postMessage('changed')
 }
 
-/** Calls the first listener when another tab has changed the store, or may have done so while this one slept. */
+/**
+ * Calls the listener when another tab has changed the store, or may have done so while this one slept. Only the first
+ * listener counts.
+ */
 export function onOtherTabs(listener: () => void): void {
   if (!channel || channel.onmessage) return
   channel.onmessage = listener
