@@ -215,7 +215,7 @@ test('a second press while a record is being saved makes no second record', asyn
 })
 
 test('a refusal says why, and a reply of the wrong shape fails its request alone', async () => {
-  const replies = { 'GET entities/label': () => Response.json({ LEAD: { displayName: 7 } }) }
+  const replies = { 'GET entities/label': () => Response.json('Leads') }
   await openApp('home', { replies })
   const save = newLead()
   await save.saveForm(async () => ({ firstName: 'Ngozi' }))

@@ -70,14 +70,14 @@ test.each([
 
 test('a lead that can not be read is left out and reported', async () => {
   const report = vi.spyOn(CrashReports, 'record')
-  const content = [{ id: 1, ownerId: 1.5 }, { id: 2 }]
+  const content = [{ id: 1.5 }, { id: 2 }]
   await openApp('home', { replies: { 'POST search/lead': () => Response.json({ content }) } })
   await expect.element(leads).toHaveTextContent('#2')
   expect(report).toHaveBeenCalledWith(expect.objectContaining({ name: 'ValiError' }))
 })
 
 test('when no lead can be read, the list says that it failed, not that there are none', async () => {
-  const content = [{ id: 1, ownerId: 1.5 }, { id: 'two' }]
+  const content = [{ id: 1.5 }, { id: 'two' }]
   await openApp('home', { replies: { 'POST search/lead': () => Response.json({ content }) } })
   await expect.element(page.getByRole('button', { name: 'Try again' })).toBeVisible()
   await expect.element(page.getByText("You don't have any Leads yet!")).not.toBeInTheDocument()

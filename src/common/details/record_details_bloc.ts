@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { UiState } from '../../core/bloc/states_events'
-import { int, listOf, text } from '../../core/utils/models'
+import { int, listOf, maybe, text } from '../../core/utils/models'
 import { getInitials, getPersonInitials, getPersonName } from '../../core/utils/strings'
 import { ConversionDetails } from '../../data/records/leads_repository'
 import {
@@ -28,29 +28,29 @@ const Known = v.object({
   lastName: text,
   name: text,
   companyName: text,
-  ownerId: v.optional(int),
-  ownedBy: v.optional(IdStore),
+  ownerId: maybe(int),
+  ownedBy: maybe(IdStore),
   phoneNumbers: listOf(FieldListValueItem),
   emails: listOf(FieldListValueItem),
-  dnd: v.optional(v.boolean()),
-  pipeline: v.optional(PipelineFieldResponse),
+  dnd: maybe(v.boolean()),
+  pipeline: maybe(PipelineFieldResponse),
   forecastingType: text,
   updatedAt: text,
   /** Contacts hold its id, deals its name, too. */
-  company: v.optional(v.union([int, IdStore])),
-  product: v.optional(IdStore),
-  industry: v.optional(IdStore),
-  businessType: v.optional(IdStore),
-  numberOfEmployees: v.optional(IdStore),
-  annualRevenue: v.optional(MoneyResponse),
+  company: maybe(v.union([int, IdStore])),
+  product: maybe(IdStore),
+  industry: maybe(IdStore),
+  businessType: maybe(IdStore),
+  numberOfEmployees: maybe(IdStore),
+  annualRevenue: maybe(MoneyResponse),
   website: text,
   designation: text,
   department: text,
-  estimatedValue: v.optional(MoneyResponse),
+  estimatedValue: maybe(MoneyResponse),
   estimatedClosureOn: text,
   associatedContacts: listOf(IdStore),
-  metaData: v.optional(Metadata),
-  recordActions: v.optional(RecordActions),
+  metaData: maybe(Metadata),
+  recordActions: maybe(RecordActions),
 })
 
 /** A record as it came, and what is known of it. */
@@ -58,7 +58,15 @@ interface Details extends v.InferOutput<typeof Known> {
   entity: Entity
 }
 
-const toDetails = (entity: Entity): Details => ({ ...v.parse(Known, entity), entity })
+function toDetails(entity: Entity): Details {
+  const details = { ...v.parse(Known, entity), entity }
+  // Where a record holds the id alone of what it refers to, the metadata has the name.
+  for (const field of ['ownedBy', 'product', 'industry', 'businessType', 'numberOfEmployees'] as const) {
+    const reference = details[field]
+    if (reference) reference.name ||= nameOf(details.metaData, field, reference.id) ?? ''
+  }
+  return details
+}
 
 /** The app-wide holders that a record's page depends on. */
 interface Sources {
@@ -119,7 +127,7 @@ export class RecordDetailsBloc extends DetailsBloc<Details> {
 
   getOwnerName(): string {
     const { ownerId, ownedBy, metaData } = this.data ?? {}
-    return ownedBy?.name ?? nameOf(metaData, 'ownerId', ownerId) ?? ''
+    return (ownedBy?.name || nameOf(metaData, 'ownerId', ownerId)) ?? ''
   }
 
   getCompanyId(): number | undefined {

@@ -1,15 +1,49 @@
 import * as v from 'valibot'
 
+// The service may write a number as a text.
+const number = v.union([v.number(), v.pipe(v.string(), v.decimal(), v.transform(Number))])
 /** `v.number()` lets numbers through that are too large to be told from infinity. */
-export const finiteNumber = v.pipe(v.number(), v.finite())
-export const int = v.pipe(v.number(), v.safeInteger())
+export const finiteNumber = v.pipe(number, v.finite())
+export const int = v.pipe(number, v.safeInteger())
 
-// Keys that may be missing in a reply of the service, with what the app takes instead.
+// A reply is refused only for a value that its screen can't do without. In every other key, a value that is missing or of
+// another kind gives what the app takes instead.
 
-export const text = v.optional(v.string(), '')
-export const flag = v.optional(v.boolean(), false)
-export const listOf = <Item extends v.GenericSchema>(item: Item) => v.optional(v.array(item), [])
-export const mapOf = <Item extends v.GenericSchema>(item: Item) => v.optional(v.record(v.string(), item), {})
+export const maybe = <Schema extends v.GenericSchema>(schema: Schema) =>
+  v.fallback(v.optional(schema), undefined)
+export const text = v.fallback(v.optional(v.string(), ''), '')
+export const flag = v.fallback(v.optional(v.boolean(), false), false)
+export const flagOrTrue = v.fallback(v.optional(v.boolean(), true), true)
+export const count = v.fallback(v.optional(int, 0), 0)
+
+/** Leaves out the items that can't be read. */
+export const listOf = <Item extends v.GenericSchema>(item: Item) =>
+  v.pipe(v.fallback(v.optional(v.array(v.unknown()), []), []), readable(item))
+
+/** The same for a reply that is nothing but a list. */
+export const replyListOf = <Item extends v.GenericSchema>(item: Item) =>
+  v.pipe(v.array(v.unknown()), readable(item))
+
+const readable = <Item extends v.GenericSchema>(item: Item) =>
+  v.transform((items: unknown[]) => items.flatMap((one) => read(item, one)))
+
+function read<Item extends v.GenericSchema>(item: Item, value: unknown): v.InferOutput<Item>[] {
+  const { success, output } = v.safeParse(item, value)
+  return success ? [output] : []
+}
+
+/** For lists that go back to the service: an item that can't be read refuses the reply, or it would be lost. */
+export const wholeListOf = <Item extends v.GenericSchema>(item: Item) => v.optional(v.array(item), [])
+
+export const mapOf = <Item extends v.GenericSchema>(item: Item) =>
+  v.pipe(
+    v.fallback(v.optional(v.record(v.string(), v.unknown()), {}), {}),
+    v.transform((map) =>
+      Object.fromEntries(
+        Object.entries(map).flatMap(([key, value]) => read(item, value).map((one) => [key, one] as const)),
+      ),
+    ),
+  )
 
 /** One of the members, whatever the case of the text that names it; the last one for any other text and for none. */
 export const memberOf = <const Member extends string>(members: readonly Member[]) =>

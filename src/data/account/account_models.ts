@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { flag, int, listOf, memberOf, text } from '../../core/utils/models'
+import { flag, int, listOf, maybe, memberOf, text } from '../../core/utils/models'
 import { ENTITY_TYPES } from '../records/entity_type'
 import { FieldListValueItem, IdStore } from '../records/record_values'
 
@@ -11,7 +11,7 @@ export const UserProfileResponse = v.object({
   /** The name of one of the standard currencies. */
   currency: text,
   phoneNumbers: listOf(FieldListValueItem),
-  emailProvider: v.optional(v.string()),
+  emailProvider: maybe(v.string()),
 })
 
 /** The company whose account the user works in. */
@@ -45,5 +45,5 @@ const PermissionAction = v.object({
 export type PermissionResponse = v.InferOutput<typeof PermissionResponse>
 export const PermissionResponse = v.object({
   name: memberOf(ENTITY_TYPES),
-  action: v.optional(PermissionAction),
+  action: maybe(PermissionAction),
 })

@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { text, toMember } from '../../core/utils/models'
+import { maybe, text, toMember } from '../../core/utils/models'
 import { BaseApiService } from '../network/base_api_service'
 
 /** Something that an installed app offers to do with a record. */
@@ -17,7 +17,7 @@ const Action = v.object({
 export const toActionType = ({ actionType }: Action) =>
   toMember(['embedded', 'basic', 'standard', 'undefined'], actionType)
 
-const Actions = v.optional(v.array(Action))
+const Actions = maybe(v.array(Action))
 
 /** The actions for one record kind, by where they are offered. */
 export type ActionCategories = v.InferOutput<typeof ActionCategories>
@@ -31,10 +31,10 @@ const ActionCategories = v.object({
 
 export type EntityAction = v.InferOutput<typeof EntityAction>
 const EntityAction = v.object({
-  lead: v.optional(ActionCategories),
-  deal: v.optional(ActionCategories),
-  contact: v.optional(ActionCategories),
-  company: v.optional(ActionCategories),
+  lead: maybe(ActionCategories),
+  deal: maybe(ActionCategories),
+  contact: maybe(ActionCategories),
+  company: maybe(ActionCategories),
 })
 
 export class ActionsApiService extends BaseApiService {

@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { type DateTime, toDateTime } from '../../core/utils/dates'
-import { flag, int, listOf, memberOf, text } from '../../core/utils/models'
+import { flag, int, listOf, maybe, memberOf, text, wholeListOf } from '../../core/utils/models'
 import { getTimezoneAwareDateTime } from '../../core/utils/time_zones'
 import { ENTITY_TYPES, isSameReference } from '../records/entity_type'
 import { type EntityLookupResponse, FieldListValueItem, IdStore } from '../records/record_values'
@@ -57,20 +57,20 @@ export const Meeting = v.pipe(
     id: int,
     title: text,
     status: memberOf(['scheduled', 'cancelled', 'deleted', 'undefined']),
-    owner: v.optional(IdStore),
+    owner: maybe(IdStore),
     allDay: flag,
     from: DateTimeText,
     to: DateTimeText,
     timezone: v.optional(IdStore, { name: '' }),
-    location: v.optional(v.string()),
-    description: v.optional(v.string()),
-    participants: listOf(Participant),
-    relatedTo: listOf(v.object({ id: int, entity: text, name: text })),
+    location: maybe(v.string()),
+    description: maybe(v.string()),
+    participants: wholeListOf(Participant),
+    relatedTo: wholeListOf(v.object({ id: int, entity: text, name: text })),
     /** Only a meeting that was asked for alone has these. */
-    createdAt: v.optional(v.string()),
-    updatedAt: v.optional(v.string()),
-    createdBy: v.optional(IdStore),
-    updatedBy: v.optional(IdStore),
+    createdAt: maybe(v.string()),
+    updatedAt: maybe(v.string()),
+    createdBy: maybe(IdStore),
+    updatedBy: maybe(IdStore),
   }),
   v.transform(({ allDay, from, to, timezone, participants, relatedTo, ...meeting }) => ({
     ...meeting,

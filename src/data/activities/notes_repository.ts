@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import type { Moment } from '../../core/utils/dates'
-import { int, text } from '../../core/utils/models'
+import { int, maybe, text } from '../../core/utils/models'
 import { BaseApiService } from '../network/base_api_service'
 import { IdStore, type Metadata, nameOf, pageOf } from '../records/record_values'
 import { PAGE_SIZE, type RecordKind } from '../records/records_repository'
@@ -11,11 +11,11 @@ export const NoteResponse = v.object({
   description: text,
   /** In milliseconds, and 0 where the service doesn't know. Notes on meetings and calls have a text. */
   createdAt: v.pipe(
-    v.optional(v.union([int, v.string()])),
+    maybe(v.union([int, v.string()])),
     v.transform((moment) => moment || undefined),
   ),
   /** Notes on meetings and calls hold the name, too. */
-  createdBy: v.optional(v.union([int, IdStore])),
+  createdBy: maybe(v.union([int, IdStore])),
 })
 
 /** A note as lists show it. */

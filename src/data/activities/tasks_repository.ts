@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { int, listOf, text, toMember } from '../../core/utils/models'
+import { int, listOf, maybe, text, toMember } from '../../core/utils/models'
 import { encoded } from '../network/base_api_service'
 import type { EntityType } from '../records/entity_type'
 import { EntityLookupResponse, Metadata, nameOf, pageOf, RecordActions } from '../records/record_values'
@@ -10,38 +10,35 @@ const TaskResponse = v.object({
   id: int,
   name: text,
   description: text,
-  status: v.optional(int),
-  type: v.optional(int),
-  priority: v.optional(int),
-  assignedTo: v.optional(int),
+  status: maybe(int),
+  type: maybe(int),
+  priority: maybe(int),
+  assignedTo: maybe(int),
   /** In milliseconds. The service writes 0 for a task without a due time. */
   dueDate: v.pipe(
-    v.optional(int),
+    maybe(int),
     v.transform((milliseconds) => milliseconds || undefined),
   ),
-  recordActions: v.optional(RecordActions),
+  recordActions: maybe(RecordActions),
 })
-
-/** A value of another type is none: the rest of the task can still be shown. */
-const anyOf = <Schema extends v.GenericSchema>(schema: Schema) => v.fallback(v.optional(schema), undefined)
 
 export type TaskDetailsResponse = v.InferOutput<typeof TaskDetailsResponse>
 export const TaskDetailsResponse = v.object({
   description: text,
-  type: anyOf(int),
-  dueDate: anyOf(v.union([v.string(), v.number()])),
+  type: maybe(int),
+  dueDate: maybe(v.union([v.string(), v.number()])),
   /** The internal name of an option. */
   reminder: text,
-  status: anyOf(int),
-  priority: anyOf(int),
-  assignedTo: anyOf(int),
+  status: maybe(int),
+  priority: maybe(int),
+  assignedTo: maybe(int),
   relation: listOf(EntityLookupResponse),
-  metaData: v.optional(Metadata),
-  createdAt: anyOf(v.string()),
-  updatedAt: anyOf(v.string()),
-  createdBy: anyOf(int),
-  updatedBy: anyOf(int),
-  ownerId: anyOf(int),
+  metaData: maybe(Metadata),
+  createdAt: maybe(v.string()),
+  updatedAt: maybe(v.string()),
+  createdBy: maybe(int),
+  updatedBy: maybe(int),
+  ownerId: maybe(int),
 })
 
 /** A task as lists show it: with the names of its status, type, priority and assignee. */

@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { int, listOf, text } from '../../core/utils/models'
+import { count, finiteNumber, flagOrTrue, int, maybe, text, wholeListOf } from '../../core/utils/models'
 import { NoteResponse } from '../activities/notes_repository'
 import { IdStore } from '../records/record_values'
 
@@ -16,8 +16,8 @@ export type CalledRecord = v.InferOutput<typeof CalledRecord>
 const CalledRecord = v.object({
   id: int,
   entity: text,
-  name: v.optional(v.string()),
-  phoneNumber: v.optional(v.string()),
+  name: maybe(v.string()),
+  phoneNumber: maybe(v.string()),
 })
 
 /** One that the app doesn't know stays as it came: an edit of the call must not change it. */
@@ -33,20 +33,20 @@ export const Call = v.object({
   id: int,
   outcome: knownOr(CALL_OUTCOMES),
   callType: knownOr(CALL_TYPES),
-  startTime: v.optional(v.string()),
-  phoneNumber: v.optional(v.string()),
-  notesCount: v.optional(int, 0),
+  startTime: maybe(v.string()),
+  phoneNumber: maybe(v.string()),
+  notesCount: count,
   /** Only a call that was asked for alone has them for certain. */
-  notes: listOf(NoteResponse),
-  createdBy: v.optional(IdStore),
-  owner: v.optional(IdStore),
-  callRecording: v.optional(v.object({ id: int, fileName: text, url: v.optional(v.string()) })),
+  notes: wholeListOf(NoteResponse),
+  createdBy: maybe(IdStore),
+  owner: maybe(IdStore),
+  callRecording: maybe(v.object({ id: int, fileName: text, url: maybe(v.string()) })),
   /** In seconds. */
-  duration: v.optional(v.number()),
+  duration: maybe(finiteNumber),
   /** The record that the call was logged on, and those that it is associated with. */
-  relatedTo: listOf(CalledRecord),
+  relatedTo: wholeListOf(CalledRecord),
   /** Whether somebody has logged the call by hand. */
-  isManual: v.optional(v.boolean(), true),
+  isManual: flagOrTrue,
 })
 
 /** The body that logs a call, or edits one. */

@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { int, listOf, text } from '../../core/utils/models'
+import { count, int, listOf, maybe, text } from '../../core/utils/models'
 import { type EntityType, toEntityType } from '../records/entity_type'
 import { IdStore } from '../records/record_values'
 
@@ -8,8 +8,8 @@ export type Attachment = v.InferOutput<typeof Attachment>
 const Attachment = v.object({
   id: int,
   /** In bytes. */
-  size: v.optional(int, 0),
-  fileName: v.optional(v.string()),
+  size: count,
+  fileName: maybe(v.string()),
 })
 
 /** A text or chat message as the service sends it, in lists and alone. */
@@ -18,17 +18,15 @@ export const Message = v.object({
   id: int,
   direction: text,
   content: text,
-  sentAt: v.optional(v.string()),
+  sentAt: maybe(v.string()),
   /** The way that it went, such as SMS. */
   medium: text,
   status: text,
   senderNumber: text,
   recipientNumber: text,
   /** The user who sent or received it. */
-  owner: v.optional(IdStore),
-  relatedTo: listOf(
-    v.object({ id: v.optional(int), name: text, entity: text, phoneNumber: v.optional(v.string()) }),
-  ),
+  owner: maybe(IdStore),
+  relatedTo: listOf(v.object({ id: maybe(int), name: text, entity: text, phoneNumber: maybe(v.string()) })),
   attachments: listOf(Attachment),
 })
 

@@ -1,38 +1,38 @@
 import * as v from 'valibot'
-import { flag, int, listOf, text } from '../../core/utils/models'
+import { flag, int, listOf, maybe, text } from '../../core/utils/models'
 import { encoded } from '../network/base_api_service'
 import { FieldListValueItem, IdStore, MoneyResponse, RecordActions } from './record_values'
 import { RecordsRepository } from './records_repository'
 
 export type CompanyResponse = v.InferOutput<typeof CompanyResponse>
-const CompanyResponse = v.object({ id: int, name: text, industry: v.optional(IdStore) })
+const CompanyResponse = v.object({ id: int, name: text, industry: maybe(IdStore) })
 
 export type CompanyDetailsResponse = v.InferOutput<typeof CompanyDetailsResponse>
 export const CompanyDetailsResponse = v.object({
   id: int,
   name: text,
   website: text,
-  industry: v.optional(IdStore),
-  annualRevenue: v.optional(MoneyResponse),
-  businessType: v.optional(IdStore),
-  numberOfEmployees: v.optional(IdStore),
+  industry: maybe(IdStore),
+  annualRevenue: maybe(MoneyResponse),
+  businessType: maybe(IdStore),
+  numberOfEmployees: maybe(IdStore),
   emails: listOf(FieldListValueItem),
   phoneNumbers: listOf(FieldListValueItem),
-  timezone: v.optional(IdStore),
+  timezone: maybe(IdStore),
   dnd: flag,
   address: text,
   city: text,
   state: text,
   zipcode: text,
-  country: v.optional(IdStore),
+  country: maybe(IdStore),
   facebook: text,
   twitter: text,
   linkedIn: text,
-  recordActions: v.optional(RecordActions),
-  createdAt: v.optional(v.string()),
-  createdBy: v.optional(IdStore),
-  updatedAt: v.optional(v.string()),
-  updatedBy: v.optional(IdStore),
+  recordActions: maybe(RecordActions),
+  createdAt: maybe(v.string()),
+  createdBy: maybe(IdStore),
+  updatedAt: maybe(v.string()),
+  updatedBy: maybe(IdStore),
 })
 
 export class CompaniesRepository extends RecordsRepository<CompanyResponse> {

@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { flag, int, listOf, text } from '../../core/utils/models'
+import { flag, int, listOf, maybe, text } from '../../core/utils/models'
 import { FieldListValueItem, Metadata, pageOf, RecordActions } from './record_values'
 import { type Entity, PAGE_SIZE, RecordsRepository, type Search } from './records_repository'
 import type { JsonRule } from './search'
@@ -9,18 +9,18 @@ const ContactResponse = v.object({
   id: int,
   firstName: text,
   lastName: text,
-  company: v.optional(int),
-  ownerId: v.optional(int),
+  company: maybe(int),
+  ownerId: maybe(int),
   designation: text,
   department: text,
   stakeholder: flag,
   associatedDeals: listOf(int),
-  salutation: v.optional(int),
+  salutation: maybe(int),
   phoneNumbers: listOf(FieldListValueItem),
   emails: listOf(FieldListValueItem),
   dnd: flag,
-  metaData: v.optional(Metadata),
-  recordActions: v.optional(RecordActions),
+  metaData: maybe(Metadata),
+  recordActions: maybe(RecordActions),
 })
 
 const STAKEHOLDERS_FIRST = { by: 'stakeholder', order: 'desc' } as const

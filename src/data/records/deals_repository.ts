@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { int, text } from '../../core/utils/models'
+import { count, int, maybe, replyListOf, text } from '../../core/utils/models'
 import { IdStore, MoneyResponse } from './record_values'
 import { RecordsRepository, type Search } from './records_repository'
 
@@ -7,19 +7,19 @@ export type DealResponse = v.InferOutput<typeof DealResponse>
 const DealResponse = v.object({
   id: int,
   name: text,
-  pipelineStage: v.optional(IdStore),
-  product: v.optional(IdStore),
-  company: v.optional(IdStore),
-  estimatedValue: v.optional(MoneyResponse),
-  ownedBy: v.optional(IdStore),
-  estimatedClosureOn: v.optional(v.string()),
+  pipelineStage: maybe(IdStore),
+  product: maybe(IdStore),
+  company: maybe(IdStore),
+  estimatedValue: maybe(MoneyResponse),
+  ownedBy: maybe(IdStore),
+  estimatedClosureOn: maybe(v.string()),
 })
 
 /** The deals of one forecasting type: how many, and what they are worth together. */
 export type EstimatedValueResponse = v.InferOutput<typeof EstimatedValueResponse>
 const EstimatedValueResponse = v.object({
-  numberOfDeals: v.optional(int, 0),
-  totalEstimatedValue: v.optional(MoneyResponse),
+  numberOfDeals: count,
+  totalEstimatedValue: maybe(MoneyResponse),
   groupId: text,
 })
 
@@ -66,7 +66,7 @@ export class DealsRepository extends RecordsRepository<DealResponse> {
         ...(baseCurrencyId !== undefined && { baseCurrencyId }),
         ...groups,
       },
-      reply: v.array(EstimatedValueResponse),
+      reply: replyListOf(EstimatedValueResponse),
     })
   }
 }

@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { text } from '../../core/utils/models'
+import { maybe, text } from '../../core/utils/models'
 import { BaseApiService, encoded } from '../network/base_api_service'
 import { type EntityType, pluralOf } from './entity_type'
 import { pageOf } from './record_values'
@@ -10,12 +10,12 @@ const EntityLabel = v.object({ displayName: text, displayNamePlural: text })
 /** The account's own names for its record kinds. */
 export type EntityLabelsResponse = v.InferOutput<typeof EntityLabelsResponse>
 const EntityLabelsResponse = v.object({
-  LEAD: v.optional(EntityLabel),
-  CONTACT: v.optional(EntityLabel),
-  DEAL: v.optional(EntityLabel),
-  COMPANY: v.optional(EntityLabel),
-  TASK: v.optional(EntityLabel),
-  USER: v.optional(EntityLabel),
+  LEAD: maybe(EntityLabel),
+  CONTACT: maybe(EntityLabel),
+  DEAL: maybe(EntityLabel),
+  COMPANY: maybe(EntityLabel),
+  TASK: maybe(EntityLabel),
+  USER: maybe(EntityLabel),
 })
 
 /** The kinds whose records have an owner that can be changed. */

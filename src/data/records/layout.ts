@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import * as v from 'valibot'
-import { flag, int, listOf, memberOf, text } from '../../core/utils/models'
+import { flag, flagOrTrue, int, listOf, maybe, memberOf, text } from '../../core/utils/models'
 
 // How the service describes the fields of a record kind: as columns of its list, and as sections of its form.
 
@@ -34,11 +34,11 @@ const FieldType = memberOf([
 /** One option of a pick list. Only those that the app brings along have a picture. */
 export type PickListValue = v.InferOutput<typeof PickListValue> & { icon?: ReactNode }
 export const PickListValue = v.object({
-  id: v.optional(int),
-  name: v.optional(v.string()),
-  displayName: v.optional(v.string()),
+  id: maybe(int),
+  name: maybe(v.string()),
+  displayName: maybe(v.string()),
   /** Of an option that stands for a record kind: where records of that kind are looked up. */
-  lookupUrl: v.optional(v.string()),
+  lookupUrl: maybe(v.string()),
 })
 
 /** A field as a column of a list: whether and how it can be filtered and sorted by. */
@@ -53,8 +53,8 @@ const ColumnResponse = v.object({
   isInternal: flag,
   isSortable: flag,
   isStandard: flag,
-  lookup: v.optional(v.object({ entity: text, lookupUrl: text })),
-  picklist: v.optional(v.object({ picklistValues: listOf(PickListValue) })),
+  lookup: maybe(v.object({ entity: text, lookupUrl: text })),
+  picklist: maybe(v.object({ picklistValues: listOf(PickListValue) })),
 })
 
 export const ColumnsLayout = v.object({
@@ -69,7 +69,7 @@ const InfoItemResponse = v.object({
   /** The key of the field in its record. */
   internalName: text,
   pickLists: listOf(PickListValue),
-  active: v.optional(v.boolean(), true),
+  active: flagOrTrue,
   internal: flag,
   standard: flag,
   important: flag,
@@ -82,8 +82,8 @@ const InfoItemResponse = v.object({
 export type LayoutSection = v.InferOutput<typeof LayoutSection>
 const LayoutSection = v.object({
   heading: text,
-  item: v.optional(v.object({ heading: text })),
-  layoutItems: listOf(v.object({ item: v.optional(InfoItemResponse) })),
+  item: maybe(v.object({ heading: text })),
+  layoutItems: listOf(v.object({ item: maybe(InfoItemResponse) })),
 })
 
 export const itemsOf = ({ layoutItems }: LayoutSection) => layoutItems.flatMap(({ item }) => item ?? [])

@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { int, listOf, text } from '../../core/utils/models'
+import { int, listOf, maybe, text } from '../../core/utils/models'
 import { encoded } from '../network/base_api_service'
 import { pluralOf } from './entity_type'
 import { Layout } from './layout'
@@ -12,17 +12,17 @@ const LeadContent = v.object({
   firstName: text,
   lastName: text,
   companyName: text,
-  ownerId: v.optional(int),
-  pipelineStage: v.optional(int),
+  ownerId: maybe(int),
+  pipelineStage: maybe(int),
 })
 
-const DuplicateLeadResponse = v.object({ records: listOf(LeadContent), metaData: v.optional(Metadata) })
+const DuplicateLeadResponse = v.object({ records: listOf(LeadContent), metaData: maybe(Metadata) })
 
 /** When, by whom and into which records a lead was converted. The lead itself carries the same keys. */
 export type ConversionDetails = v.InferOutput<typeof ConversionDetails>
 export const ConversionDetails = v.object({
-  convertedAt: v.optional(v.string()),
-  convertedBy: v.optional(int),
+  convertedAt: maybe(v.string()),
+  convertedBy: maybe(int),
   conversionDetails: listOf(v.object({ entityId: int, entityType: v.string() })),
 })
 

@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { int, listOf, memberOf, text } from '../../core/utils/models'
+import { count, int, listOf, maybe, memberOf, replyListOf, text } from '../../core/utils/models'
 import { BaseApiService, encoded } from '../network/base_api_service'
 import { pluralOf } from './entity_type'
 import type { MoneyResponse } from './record_values'
@@ -11,21 +11,21 @@ const PipelineStage = v.object({
   name: text,
   status: memberOf(['IN_PROGRESS', 'COMPLETED', 'SKIPPED', 'UNEXPLORED', 'undefined']),
   forecastingType: memberOf(['OPEN', 'CLOSED_WON', 'CLOSED_LOST', 'CLOSED_UNQUALIFIED', 'undefined']),
-  position: v.optional(int, 0),
-  startedAt: v.optional(v.string()),
-  completedAt: v.optional(v.string()),
-  description: v.optional(v.string()),
+  position: count,
+  startedAt: maybe(v.string()),
+  completedAt: maybe(v.string()),
+  description: maybe(v.string()),
   reason: text,
 })
 
 /** A record's pipeline with all its stages, and how far the record has come. */
 export type PipelineResponse = v.InferOutput<typeof PipelineResponse>
 const PipelineResponse = v.object({
-  id: v.optional(int),
+  id: maybe(int),
   name: text,
   unqualifiedReasons: listOf(v.string()),
   lostReasons: listOf(v.string()),
-  stages: v.array(PipelineStage),
+  stages: listOf(PipelineStage),
 })
 
 /** Why a record is closed, and what a won deal has brought in. */
@@ -37,7 +37,7 @@ export interface Closing {
 /** The pipelines of all record kinds, and how their records move through them. */
 export class PipelinesRepository extends BaseApiService {
   getPipelineStages(pipelineId: number) {
-    return this.send('GET', encoded`pipelines/${pipelineId}/stages`, { reply: v.array(PipelineStage) })
+    return this.send('GET', encoded`pipelines/${pipelineId}/stages`, { reply: replyListOf(PipelineStage) })
   }
 
   getPipeline(kind: RecordKind, id: number) {

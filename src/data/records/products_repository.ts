@@ -1,15 +1,15 @@
 import * as v from 'valibot'
-import { finiteNumber, int, text } from '../../core/utils/models'
+import { finiteNumber, int, maybe, replyListOf, text } from '../../core/utils/models'
 import { BaseApiService } from '../network/base_api_service'
 
 export type ProductDetailsResponse = v.InferOutput<typeof ProductDetailsResponse>
 const ProductDetailsResponse = v.object({
   id: int,
   name: text,
-  price: v.optional(
+  price: maybe(
     v.object({
-      currency: v.optional(v.object({ id: int, code: text })),
-      value: v.optional(finiteNumber),
+      currency: maybe(v.object({ id: maybe(int), code: text })),
+      value: maybe(finiteNumber),
     }),
   ),
   description: text,
@@ -19,7 +19,7 @@ export class ProductsRepository extends BaseApiService {
   getProductDetails(ids: readonly number[]) {
     return this.send('GET', 'products/', {
       query: { id: ids.join() },
-      reply: v.array(ProductDetailsResponse),
+      reply: replyListOf(ProductDetailsResponse),
     })
   }
 }

@@ -1,5 +1,15 @@
 import * as v from 'valibot'
-import { finiteNumber, flag, int, listOf, mapOf, text } from '../../core/utils/models'
+import {
+  count,
+  finiteNumber,
+  flag,
+  flagOrTrue,
+  int,
+  listOf,
+  mapOf,
+  maybe,
+  text,
+} from '../../core/utils/models'
 import { CrashReports } from '../../platform/crash_reports'
 import type { EntityType } from './entity_type'
 
@@ -7,31 +17,38 @@ import type { EntityType } from './entity_type'
 
 /** A reference to a record or an option, with its name. */
 export type IdStore = v.InferOutput<typeof IdStore>
-export const IdStore = v.object({ id: v.optional(int), name: text })
+export const IdStore = v.union([
+  v.object({ id: maybe(int), name: text }),
+  // Some replies hold the id alone.
+  v.pipe(
+    int,
+    v.transform((id) => ({ id, name: '' })),
+  ),
+])
 
 export type MoneyResponse = v.InferOutput<typeof MoneyResponse>
 export const MoneyResponse = v.object({
-  currencyId: v.optional(int),
-  value: v.optional(finiteNumber),
+  currencyId: maybe(int),
+  value: maybe(finiteNumber),
 })
 
 /** One phone number or e-mail address of a record. */
 export type FieldListValueItem = v.InferOutput<typeof FieldListValueItem>
 export const FieldListValueItem = v.object({
-  type: v.optional(v.string()),
-  value: v.optional(v.unknown()),
-  primary: v.optional(v.boolean()),
-  code: v.optional(v.string()),
-  dialCode: v.optional(v.string()),
+  type: maybe(v.string()),
+  value: maybe(v.unknown()),
+  primary: maybe(v.boolean()),
+  code: maybe(v.string()),
+  dialCode: maybe(v.string()),
 })
 
 /** The phone numbers and e-mail addresses among the values that a form has sent. A list that is left out stays as it was. */
 export type PhonesAndEmails = v.InferOutput<typeof PhonesAndEmails>
 export const PhonesAndEmails = v.fallback(
   v.object({
-    phoneNumbers: v.optional(v.array(FieldListValueItem)),
-    companyPhones: v.optional(v.array(FieldListValueItem)),
-    emails: v.optional(v.array(FieldListValueItem)),
+    phoneNumbers: maybe(v.array(FieldListValueItem)),
+    companyPhones: maybe(v.array(FieldListValueItem)),
+    emails: maybe(v.array(FieldListValueItem)),
   }),
   {},
 )
@@ -39,17 +56,17 @@ export const PhonesAndEmails = v.fallback(
 /** The pipeline that a record goes through, and how far it has come. */
 export type PipelineFieldResponse = v.InferOutput<typeof PipelineFieldResponse>
 export const PipelineFieldResponse = v.object({
-  id: v.optional(int),
-  name: v.optional(v.string()),
-  stage: v.optional(IdStore),
+  id: maybe(int),
+  name: maybe(v.string()),
+  stage: maybe(IdStore),
 })
 
 /** A record that a task or a meeting is about. */
 export type EntityLookupResponse = v.InferOutput<typeof EntityLookupResponse>
 export const EntityLookupResponse = v.object({
-  targetEntityId: v.optional(int),
-  targetEntityType: v.optional(v.string()),
-  targetEntityName: v.optional(v.string()),
+  targetEntityId: maybe(int),
+  targetEntityType: maybe(v.string()),
+  targetEntityName: maybe(v.string()),
 })
 
 export function toEntityLookup(record: { kind: EntityType; id: number; name: string }): EntityLookupResponse {
@@ -94,9 +111,9 @@ export function nameOrId(metaData: Metadata | undefined, field: string, id: unkn
 export const pageOf = <Row>(row: v.GenericSchema<unknown, Row>) =>
   v.object({
     content: rowsOf(row),
-    metaData: v.optional(Metadata),
-    totalElements: v.optional(int, 0),
-    last: v.optional(v.boolean(), true),
+    metaData: maybe(Metadata),
+    totalElements: count,
+    last: flagOrTrue,
   })
 
 /** One row that can't be read is left out and reported. If no row can be read, the page has failed. */

@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { int } from '../../core/utils/models'
 import { BaseApiService, encoded } from '../network/base_api_service'
 import { pluralOf } from './entity_type'
 import { type ColumnResponse, ColumnsLayout, Layout, type LayoutSection } from './layout'
@@ -106,7 +107,7 @@ export abstract class RecordsRepository<Row> extends BaseApiService {
 
   /** A reply without the record's id is no record: edited, it would empty all fields. */
   getDetails(id: number): Promise<Entity> {
-    const reply = v.looseObject({ id: v.literal(id) })
+    const reply = v.looseObject({ id: v.pipe(int, v.literal(id)) })
     return this.send('GET', encoded`${this.#plural}/${id}`, { reply })
   }
 

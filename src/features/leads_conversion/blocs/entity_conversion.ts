@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import type { PreviewKind } from '../../../common/entity_preview/entity_preview_layout'
 import { Bloc } from '../../../core/bloc/bloc'
+import { int, maybe } from '../../../core/utils/models'
 import { ContactsRepository } from '../../../data/records/contacts_repository'
 import { DealsRepository } from '../../../data/records/deals_repository'
 import type { LookupContent } from '../../../data/records/lookup_repository'
@@ -151,8 +152,8 @@ function ofEachKind<Made>(make: (kind: PreviewKind) => Made): Record<PreviewKind
   return { deal: make('deal'), contact: make('contact'), company: make('company') }
 }
 
-const DealWithCompany = v.object({ company: v.optional(IdStore) })
-const ContactWithCompany = v.object({ company: v.optional(v.number()), metaData: v.optional(Metadata) })
+const DealWithCompany = v.object({ company: maybe(IdStore) })
+const ContactWithCompany = v.object({ company: maybe(int), metaData: maybe(Metadata) })
 
 /** The company of an existing record. */
 const COMPANIES = {
