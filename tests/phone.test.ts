@@ -1,7 +1,9 @@
 import { expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
 import { download } from '../src/platform/downloads'
 import { initialLink, onLink } from '../src/platform/link_channel'
 import { Preferences } from '../src/platform/preferences'
+import { openApp } from './open_app'
 
 vi.mock(import('../src/build_config'), async (original) => ({ ...(await original()), isPhone: true }))
 
@@ -19,6 +21,9 @@ const phone = vi.hoisted(() => {
   return { App, launchLink, open: (url: string) => hear({ url }) }
 })
 vi.mock('@capacitor/app', () => ({ App: phone.App }))
+
+const Browser = vi.hoisted(() => ({ open: vi.fn(async (_: { url: string }) => {}) }))
+vi.mock('@capacitor/browser', () => ({ Browser }))
 
 /** The folder for documents, and what happens to a file of which one half is there. */
 const documents = vi.hoisted(() => ({
@@ -77,4 +82,26 @@ test('a phone keeps whole files only, and none after the end of the session', as
   documents.permission = 'denied'
   await expect(save('refused.pdf')).rejects.toThrow('Not allowed')
   expect([...documents.files]).toEqual(['.._offer.pdf'])
+})
+
+test('an installed app at the origin of the service opens in the browser, and requests go without its cookies', async () => {
+  const kinds = new Set<RequestCredentials>()
+  const targetUrl = `${location.origin}/planner`
+  const action = { actionType: 'Embedded', name: 'Plan a visit', targetUrl, logoUrl: '', appId: 'planner' }
+  const reply = Response.json({ lead: { LISTING_PAGE: [action] } })
+  await openApp('home', {
+    replies: {
+      'GET marketplace/apps/actions': () => reply,
+      'POST search/lead'({ credentials }) {
+        kinds.add(credentials)
+        return undefined
+      },
+    },
+  })
+  await expect.poll(() => reply.bodyUsed).toBe(true)
+  await page.getByRole('article').first().click({ button: 'right' })
+  await page.getByRole('menuitem', { name: 'Plan a visit' }).click()
+  await expect.poll(() => Browser.open.mock.lastCall?.[0].url).toContain(`${targetUrl}?`)
+  expect(document.querySelector('iframe')).toBeNull()
+  expect([...kinds]).toEqual(['omit'])
 })

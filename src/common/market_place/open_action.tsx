@@ -1,3 +1,4 @@
+import { isPhone } from '../../build_config'
 import { useBloc } from '../../core/bloc/provide'
 import { navigator } from '../../core/navigation/navigator'
 import { ToastUtils } from '../../core/utils/toasts'
@@ -22,14 +23,13 @@ export function useOpenAction(): (action: Action, use: ActionUse) => void {
 function openAction(action: Action, address: string): void {
   const url = readWebAddress(address)
   const isEmbedded = toActionType(action) === 'embedded'
-  if (!url || (isEmbedded && !mayBeEmbedded(url)))
-    ToastUtils.showCustomToast({ message: S.app_error_unknown, toastStatus: 'INVALID' })
-  else if (isEmbedded) navigator.push(<EmbeddedActionView url={url} title={action.name} />, 'overlay')
-  else launchBrowser(url)
+  if (url && isEmbedded && mayBeEmbedded(url))
+    navigator.push(<EmbeddedActionView url={url} title={action.name} />, 'overlay')
+  else if (url && (!isEmbedded || (isPhone && isOfOwnOrigin(url)))) launchBrowser(url)
+  else ToastUtils.showCustomToast({ message: S.app_error_unknown, toastStatus: 'INVALID' })
 }
 
-/** A page of this app's own origin could read the tokens. */
-function mayBeEmbedded(url: string): boolean {
-  const { protocol, origin } = new URL(url)
-  return protocol === 'https:' && origin !== location.origin
-}
+const mayBeEmbedded = (url: string) => url.startsWith('https:') && !isOfOwnOrigin(url)
+
+/** A page of this app's own origin could read the tokens. On phones, that is the origin of the service, too. */
+const isOfOwnOrigin = (url: string) => new URL(url).origin === location.origin
