@@ -1,5 +1,5 @@
 import { execFileSync } from 'node:child_process'
-import { cpSync, existsSync, readdirSync, readFileSync, rmSync } from 'node:fs'
+import { cpSync, existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { chromium } from 'playwright'
 import { build, loadEnv } from 'vite'
 import { findChromium } from './ensure_chromium.js'
@@ -8,6 +8,7 @@ import { findChromium } from './ensure_chromium.js'
 
 const MODE = 'phone'
 const MAIN = 'android/app/src/main'
+const { VITE_API_ORIGIN } = loadEnv(MODE, '.')
 const capacitor = (command) => execFileSync('npx', ['cap', command, 'android'], { stdio: 'inherit' })
 
 await build({ mode: MODE })
@@ -15,14 +16,25 @@ if (!existsSync('android')) capacitor('add')
 capacitor('sync')
 cpSync('tools/phone', MAIN, { recursive: true })
 for (const folder of readdirSync(`${MAIN}/res`)) rmSync(`${MAIN}/res/${folder}/splash.png`, { force: true })
+// The service need not let pages of other origins ask it: the app's page gets the service's own.
+if (VITE_API_ORIGIN)
+  rewrite(`${MAIN}/assets/capacitor.config.json`, (text) => {
+    const config = JSON.parse(text)
+    config.server = { ...config.server, hostname: new URL(VITE_API_ORIGIN).host }
+    return JSON.stringify(config, null, 2)
+  })
 await drawIcons()
 
 console.log('\nThe phone project stands in android/: open it in Android Studio, or run ./gradlew there.')
-if (!loadEnv(MODE, '.').VITE_API_ORIGIN)
+if (!VITE_API_ORIGIN)
   console.warn(
     '\nTHIS APP HAS NO SERVICE: a phone has no stand-in for it. Name the real one:\n' +
       'VITE_API_ORIGIN=https://… npm run android',
   )
+
+function rewrite(file, change) {
+  writeFileSync(file, change(readFileSync(file, 'utf8')))
+}
 
 /** Android wants every picture in five sizes. */
 async function drawIcons() {

@@ -1,0 +1,53 @@
+package app.marnu;
+
+import android.content.ActivityNotFoundException;
+import android.content.Intent;
+import android.net.Uri;
+import android.webkit.WebResourceRequest;
+import android.webkit.WebResourceResponse;
+import android.webkit.WebView;
+import com.getcapacitor.Bridge;
+import com.getcapacitor.BridgeWebViewClient;
+import java.io.ByteArrayInputStream;
+
+/**
+ * The app's page has the origin of the service, which need not answer pages of others. So the app answers for its own
+ * files alone, and opens no page of the service in place of its own: that could read what the phone keeps for the app.
+ */
+class PageClient extends BridgeWebViewClient {
+
+    private final Bridge bridge;
+
+    PageClient(Bridge bridge) {
+        super(bridge);
+        this.bridge = bridge;
+    }
+
+    @Override
+    public boolean shouldOverrideUrlLoading(WebView view, WebResourceRequest request) {
+        Uri url = request.getUrl();
+        if (isApp(url) || !"https".equals(url.getScheme())) return super.shouldOverrideUrlLoading(view, request);
+        try {
+            bridge.getContext().startActivity(new Intent(Intent.ACTION_VIEW, url));
+        } catch (ActivityNotFoundException error) {
+            // A phone without a browser opens nothing.
+        }
+        return true;
+    }
+
+    @Override
+    public WebResourceResponse shouldInterceptRequest(WebView view, WebResourceRequest request) {
+        Uri url = request.getUrl();
+        // A form that is sent isn't offered to `shouldOverrideUrlLoading`. A reply without content keeps the page.
+        if (request.isForMainFrame() && !isApp(url))
+            return new WebResourceResponse(null, null, 204, "No Content", null, new ByteArrayInputStream(new byte[0]));
+        // A `data:` address has no path.
+        String path = url.getPath();
+        boolean isOwn = path != null && (path.equals("/") || path.startsWith("/assets/"));
+        return isOwn ? super.shouldInterceptRequest(view, request) : null;
+    }
+
+    private boolean isApp(Uri url) {
+        return url.toString().equals(bridge.getAppUrl() + "/");
+    }
+}
