@@ -1,4 +1,5 @@
 import { RequestBloc } from '../../../core/bloc/request_bloc'
+import { navigator } from '../../../core/navigation/navigator'
 
 const loadPlayer = () => import('../../../common/conversations/recording_player')
 
@@ -11,6 +12,6 @@ export class PlayerCodeBloc extends RequestBloc<RecordingPlayer> {
   }
 
   loadCode(): Promise<void> {
-    return this.request(async () => (await loadPlayer()).default)
+    return this.request(async () => (await navigator.fetchCode(loadPlayer)).default)
   }
 }

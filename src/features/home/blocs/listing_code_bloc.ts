@@ -1,5 +1,6 @@
 import type { ComponentType, ReactNode } from 'react'
 import { RequestBloc } from '../../../core/bloc/request_bloc'
+import { navigator } from '../../../core/navigation/navigator'
 
 type ListingScreen = ComponentType<{ menu: ReactNode }>
 
@@ -19,6 +20,6 @@ export class ListingCodeBloc extends RequestBloc<ListingScreen> {
   }
 
   load(): Promise<void> {
-    return this.request(async () => (await this.listing()).default)
+    return this.request(async () => (await navigator.fetchCode(this.listing)).default)
   }
 }

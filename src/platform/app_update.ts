@@ -1,0 +1,31 @@
+import { isPhone } from '../build_config'
+import { patientFetch } from './patient_fetch'
+
+/** Whether the web server has another version of the app than the one that runs. On phones, the code lies in the app. */
+export async function isOutdated(): Promise<boolean> {
+  if (isPhone) return false
+  const text = await patientFetch('/', { cache: 'no-store' }, async (reply) => (reply.ok ? reply.text() : ''))
+  const latest = versionOf(new DOMParser().parseFromString(text, 'text/html'))
+  return latest !== undefined && latest !== version
+}
+
+/**
+ * Loads the page again, and stays pending: whoever waits must not close anything, for a move in the history calls the
+ * reload off. When a reload has brought the same version again, the next one would do no better: gives up.
+ */
+export async function restart(): Promise<void> {
+  if (!isRestarting && sessionStorage.getItem(MARK + version)) return
+  isRestarting = true
+  sessionStorage.setItem(MARK + version, 'true')
+  location.reload()
+  await new Promise(() => {})
+}
+
+/** The first script of the page. Its name changes with all the code that it may load. */
+const versionOf = (page: Document) => page.querySelector('script[src]')?.getAttribute('src') ?? undefined
+const version = versionOf(document)
+
+/** Stands before the versions that this tab has tried to leave. */
+const MARK = 'outdated '
+/** The user may have called off the reload by going back. */
+let isRestarting = false

@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest'
+import { openTab, type Tab } from './open_tab'
+
+const NEW_PAGE = '<script type="module" src="/assets/index-new.js"></script>'
+
+/** Puts a new version on the web server, which no longer has the code of the page for a forgotten password. */
+async function update({ window, findSignIn }: Tab, { page = NEW_PAGE, status = 200, isTyping = false } = {}) {
+  await findSignIn()
+  const { navigator } = await window.eval(`import('/src/core/navigation/navigator.tsx')`)
+  const load = () => Promise.reject(new TypeError('Failed to fetch'))
+  navigator.screens = { ...navigator.screens, 'forgot_password/request_reset_link': load }
+  navigator.state[0].hasChanges = isTyping
+  const { fetch } = window
+  window.fetch = async (url, init) => (url === '/' ? new Response(page, { status }) : fetch(url, init))
+}
+
+test('after an update, a tap whose code is gone starts the app anew, but only once', async () => {
+  const tab = openTab()
+  await update(tab)
+  const former = tab.window.document
+  await tab.press('Forgot Password')
+  await expect.poll(() => former.defaultView).toBeNull()
+
+  await update(tab)
+  await tab.press('Forgot Password')
+  await tab.find('[role=status]', 'Something went wrong!')
+  await tab.findSignIn()
+})
+
+test.each([
+  ['something is being typed', { isTyping: true }],
+  ['the version is the same', { page: '<script type="module" src="/@vite/client"></script>' }],
+  ['the web server has a fault', { status: 502 }],
+])('code that can not be loaded leaves the page as it is while %s', async (_, options) => {
+  const tab = openTab()
+  await update(tab, options)
+  await tab.press('Forgot Password')
+  await tab.find('[role=status]', 'Something went wrong!')
+})
