@@ -40,8 +40,9 @@ test.each(['lead', 'contact', 'deal', 'company'] as const)(
 test('an option that can not be read leaves the others', async () => {
   const price = { value: '12.5', currency: { code: 'INR' } }
   const products = [{ name: 'Without an id' }, { id: '4', name: 'Lamp', price }]
-  await openApp('home', { replies: { 'GET products/': () => Response.json(products) } })
-  expect(await new ProductsRepository().getProductDetails([4])).toEqual([
+  const sent = await openApp('home', { replies: { 'GET products/': () => Response.json(products) } })
+  expect(await new ProductsRepository().getProductDetails([4, 5])).toEqual([
     { id: 4, name: 'Lamp', description: '', price: { value: 12.5, currency: { code: 'INR' } } },
   ])
+  expect(sent.map(({ url }) => new URL(url).search)).toContain('?id=4,5')
 })

@@ -17,9 +17,7 @@ const ProductDetailsResponse = v.object({
 
 export class ProductsRepository extends BaseApiService {
   getProductDetails(ids: readonly number[]) {
-    return this.send('GET', 'products/', {
-      query: { id: ids.join() },
-      reply: replyListOf(ProductDetailsResponse),
-    })
+    // The commas go out as they are, and a query would encode them.
+    return this.send('GET', `products/?id=${ids.join()}`, { reply: replyListOf(ProductDetailsResponse) })
   }
 }
