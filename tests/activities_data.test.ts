@@ -201,6 +201,33 @@ test('an edit of one field sends all others as they were', async () => {
   expect(JSON.stringify(edited)).toBe(JSON.stringify({ ...before, title: 'Longer visit' }))
 })
 
+test('an edit gives back what a meeting came with, also without names and of kinds that are new', async () => {
+  const participants = [
+    { id: '3', entity: 'USER_GROUP', name: 'Sales' },
+    { id: '4', entity: 'lead' },
+  ]
+  const relatedTo = [{ id: '10130', entity: 'deal' }]
+  const replies = {
+    'GET meetings/7': () => Response.json({ ...VISIT, participants, relatedTo }),
+    'PUT meetings/7': () => new Response(),
+  }
+  const sent = await openApp('home', { replies })
+  const meetings = new MeetingsRepository()
+  await meetings.edit(7, await meetings.getDetails(7))
+  const edit = sent.find(({ request }) => request === 'PUT meetings/7')
+  const body = edit?.body as { participants: object[]; relatedTo: object[] }
+  expect(body.participants).toEqual(participants)
+  expect(body.relatedTo).toEqual(relatedTo)
+})
+
+test('a list names the records of a meeting in its own way', async () => {
+  const relatedTo = [{ targetEntityId: 10130, targetEntityType: 'DEAL', targetEntityName: 'Desks' }]
+  const replies = { 'POST meetings/search': () => Response.json({ content: [{ ...VISIT, relatedTo }] }) }
+  await openApp('home', { replies })
+  const { content } = await new MeetingsRepository().search()
+  expect(content.map((meeting) => meeting.relatedTo)).toEqual([relatedTo])
+})
+
 test('people are found, invited and answer, and meetings are cancelled and deleted', async () => {
   const sent = await openApp('home', { email: 'ravi@example.com' })
   const meetings = new MeetingsRepository()

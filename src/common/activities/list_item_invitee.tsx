@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { useBloc, useBlocState } from '../../core/bloc/provide'
 import { getInitials } from '../../core/utils/strings'
 import type { Invitee } from '../../data/activities/meeting'
+import { toEntityType } from '../../data/records/entity_type'
 import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
 import { CircularBoxedText } from '../custom_widgets/circular_boxed_text'
 import styles from './list_item_invitee.module.css'
@@ -26,7 +27,7 @@ export function ListItemInvitee({ invitee, organiser, answer, onTap }: Props) {
       <span className={styles.lines}>
         <strong>{name}</strong>
         {email && <small>{email}</small>}
-        <span>{isOrganiser ? organiser : labels.getLabel(entity)}</span>
+        <span>{isOrganiser ? organiser : labels.getLabel(toEntityType(entity))}</span>
       </span>
       {!isOrganiser && answer}
     </>

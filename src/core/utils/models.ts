@@ -52,6 +52,13 @@ export const memberOf = <const Member extends string>(members: readonly Member[]
     v.transform((name) => toMember(members, name)),
   )
 
+/** The same for what goes back to the service: any other text stays as it came. */
+export const memberOrOther = (members: readonly string[]) =>
+  v.pipe(
+    text,
+    v.transform((name) => members.find((member) => member === name.toLowerCase()) ?? name),
+  )
+
 export function toMember<const Member extends string>(members: readonly Member[], name?: string): Member {
   const found = members.find((member) => member.toLowerCase() === name?.toLowerCase())
   return found ?? (members.at(-1) as Member)

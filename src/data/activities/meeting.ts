@@ -1,9 +1,9 @@
 import * as v from 'valibot'
 import { type DateTime, toDateTime } from '../../core/utils/dates'
-import { flag, int, listOf, maybe, memberOf, text, wholeListOf } from '../../core/utils/models'
+import { flag, int, listOf, maybe, memberOf, memberOrOther, text, wholeListOf } from '../../core/utils/models'
 import { getTimezoneAwareDateTime } from '../../core/utils/time_zones'
 import { ENTITY_TYPES, isSameReference } from '../records/entity_type'
-import { type EntityLookupResponse, FieldListValueItem, IdStore } from '../records/record_values'
+import { EntityLookupResponse, FieldListValueItem, IdStore } from '../records/record_values'
 import type { MeetingTime } from './meeting_time'
 
 /** The answers to an invitation. */
@@ -19,7 +19,7 @@ export type Invitee = v.InferOutput<typeof Participant> & {
 const Participant = v.pipe(
   v.object({
     id: int,
-    entity: memberOf(ENTITY_TYPES),
+    entity: memberOrOther(ENTITY_TYPES),
     name: text,
     email: text,
     rsvpResponse: Rsvp,
@@ -30,7 +30,7 @@ const Participant = v.pipe(
 
 /** A person or record that can be invited. */
 export const InvitableResponse = v.pipe(
-  v.object({ id: int, entity: memberOf(ENTITY_TYPES), name: text, emails: listOf(FieldListValueItem) }),
+  v.object({ id: int, entity: memberOrOther(ENTITY_TYPES), name: text, emails: listOf(FieldListValueItem) }),
   v.transform((record) => toInvitee(record)),
 )
 
@@ -50,6 +50,21 @@ const DateTimeText = v.nonOptional(
   ),
 )
 
+/** A record that a meeting is about. Lists of meetings name it in one way, a single meeting in another. */
+const RelatedRecord = v.union([
+  v.object({ ...EntityLookupResponse.entries, targetEntityId: int }),
+  v.pipe(
+    v.object({ id: int, entity: text, name: maybe(v.string()) }),
+    v.transform(
+      ({ id, entity, name }): EntityLookupResponse => ({
+        targetEntityId: id,
+        targetEntityType: entity,
+        targetEntityName: name,
+      }),
+    ),
+  ),
+])
+
 /** A meeting as the service sends it, in lists and alone. */
 export type Meeting = v.InferOutput<typeof Meeting>
 export const Meeting = v.pipe(
@@ -65,14 +80,14 @@ export const Meeting = v.pipe(
     location: maybe(v.string()),
     description: maybe(v.string()),
     participants: wholeListOf(Participant),
-    relatedTo: wholeListOf(v.object({ id: int, entity: text, name: text })),
+    relatedTo: wholeListOf(RelatedRecord),
     /** Only a meeting that was asked for alone has these. */
     createdAt: maybe(v.string()),
     updatedAt: maybe(v.string()),
     createdBy: maybe(IdStore),
     updatedBy: maybe(IdStore),
   }),
-  v.transform(({ allDay, from, to, timezone, participants, relatedTo, ...meeting }) => ({
+  v.transform(({ allDay, from, to, timezone, participants, ...meeting }) => ({
     ...meeting,
     time: {
       start: getTimezoneAwareDateTime(from, timezone.name),
@@ -84,13 +99,6 @@ export const Meeting = v.pipe(
       (person): Invitee => ({
         ...person,
         isOrganiser: isSameReference(person, { entity: 'user', id: meeting.owner?.id }),
-      }),
-    ),
-    relatedTo: relatedTo.map(
-      ({ id, entity, name }): EntityLookupResponse => ({
-        targetEntityId: id,
-        targetEntityType: entity,
-        targetEntityName: name,
       }),
     ),
   })),
@@ -124,15 +132,15 @@ export function writeMeeting({ title, time, location, description, participants,
     participants: participants.map(({ id, entity, name, email }) => ({
       id: String(id),
       entity,
-      name,
+      ...(name && { name }),
       ...(email && { email }),
     })),
     // A key that is undefined would go out as null.
     ...(location !== undefined && { location }),
     ...(description !== undefined && { description }),
-    relatedTo: relatedTo.map(({ targetEntityId, targetEntityName, targetEntityType }) => ({
+    relatedTo: relatedTo.map(({ targetEntityId, targetEntityName: name, targetEntityType }) => ({
       id: String(targetEntityId),
-      name: targetEntityName,
+      ...(name && { name }),
       entity: targetEntityType?.toLowerCase(),
     })),
   }

@@ -1,5 +1,14 @@
 import * as v from 'valibot'
-import { count, finiteNumber, flagOrTrue, int, maybe, text, wholeListOf } from '../../core/utils/models'
+import {
+  count,
+  finiteNumber,
+  flagOrTrue,
+  int,
+  maybe,
+  memberOrOther,
+  text,
+  wholeListOf,
+} from '../../core/utils/models'
 import { NoteResponse } from '../activities/notes_repository'
 import { IdStore } from '../records/record_values'
 
@@ -20,19 +29,12 @@ const CalledRecord = v.object({
   phoneNumber: maybe(v.string()),
 })
 
-/** One that the app doesn't know stays as it came: an edit of the call must not change it. */
-const knownOr = (names: readonly string[]) =>
-  v.pipe(
-    text,
-    v.transform((name) => names.find((known) => known === name.toLowerCase()) ?? name),
-  )
-
 /** A call as the service sends it, in lists and alone. */
 export type Call = v.InferOutput<typeof Call>
 export const Call = v.object({
   id: int,
-  outcome: knownOr(CALL_OUTCOMES),
-  callType: knownOr(CALL_TYPES),
+  outcome: memberOrOther(CALL_OUTCOMES),
+  callType: memberOrOther(CALL_TYPES),
   startTime: maybe(v.string()),
   phoneNumber: maybe(v.string()),
   notesCount: count,

@@ -3,6 +3,7 @@ import { useBloc, useBlocState } from '../../../core/bloc/provide'
 import { getInitials } from '../../../core/utils/strings'
 import type { Invitee } from '../../../data/activities/meeting'
 import { MeetingsRepository } from '../../../data/activities/meetings_repository'
+import { toEntityType } from '../../../data/records/entity_type'
 import { S } from '../../../texts/l10n'
 import { EntityLabelsBloc } from '../../blocs/entity_labels_bloc'
 import { CircularBoxedText } from '../circular_boxed_text'
@@ -23,7 +24,7 @@ export function InviteeLookup(props: Props) {
   return (
     <Lookup
       // People of different kinds may have the same name.
-      helperText={props.value && labels.getLabel(props.value.entity)}
+      helperText={props.value && labels.getLabel(toEntityType(props.value.entity))}
       {...props}
       getOptions={(text) => repository.findInvitees(text)}
       toGroups={(found) =>

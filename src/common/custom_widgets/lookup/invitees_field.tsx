@@ -1,7 +1,7 @@
 import { useRef } from 'react'
 import { useBloc, useBlocState } from '../../../core/bloc/provide'
 import type { Invitee } from '../../../data/activities/meeting'
-import { isSameReference } from '../../../data/records/entity_type'
+import { isSameReference, toEntityType } from '../../../data/records/entity_type'
 import { type EntityLookupResponse, referenceOf, toEntityLookup } from '../../../data/records/record_values'
 import { S } from '../../../texts/l10n'
 import { EntityLabelsBloc } from '../../blocs/entity_labels_bloc'
@@ -70,7 +70,10 @@ export function InviteesField({ invitees, relatedTo, onChanged, error }: Props) 
             <PickedRecord
               key={`${invitee.entity} ${invitee.id}`}
               name={invitee.name}
-              details={[addressOf(invitee) || S.inviteesField_label_noEmail, labels.getLabel(invitee.entity)]}
+              details={[
+                addressOf(invitee) || S.inviteesField_label_noEmail,
+                labels.getLabel(toEntityType(invitee.entity)),
+              ]}
               onRemoved={invitee.isOrganiser ? undefined : () => remove(invitee)}
             />
           ))}

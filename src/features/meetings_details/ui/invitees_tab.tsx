@@ -3,7 +3,6 @@ import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
 import { useBloc, useBlocState } from '../../../core/bloc/provide'
 import { navigator, useRoute } from '../../../core/navigation/navigator'
 import type { Invitee } from '../../../data/activities/meeting'
-import type { EntityType } from '../../../data/records/entity_type'
 import { S } from '../../../texts/l10n'
 import styles from './invitees_tab.module.css'
 
@@ -39,7 +38,7 @@ export function InviteesTab({ invitees }: { invitees: readonly Invitee[] }) {
   )
 }
 
-const isRecord = (kind: EntityType) => kind === 'lead' || kind === 'deal' || kind === 'contact'
+const isRecord = (kind: string) => kind === 'lead' || kind === 'deal' || kind === 'contact'
 
 const ANSWERS: Record<Invitee['rsvp'], string> = {
   yes: S.meetingItem_label_rsvpYes.toUpperCase(),
