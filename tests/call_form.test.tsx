@@ -78,7 +78,7 @@ async function attach(size = 4, name = 'call.wav') {
   await expect.element(recording).toBeEnabled()
   const input = recording.element() as HTMLInputElement
   const picked = new DataTransfer()
-  picked.items.add(new File([new Uint8Array(size)], name))
+  picked.items.add(new File([new Uint8Array(size)], name, { type: 'audio/wav' }))
   input.files = picked.files
   input.dispatchEvent(new Event('change', { bubbles: true }))
 }
@@ -114,9 +114,10 @@ test('ten quick taps log one call, with its hour, its length and its recording',
   const { content } = await new CallRepository().search({ size: 10_000 })
   const logged = content.filter(({ startTime }) => startTime?.startsWith('2026-05-31T23:30'))
   expect(logged).toMatchObject([{ duration: 246, callRecording: { fileName: 'call.wav' } }])
-  expect(bodies(`PATCH call-logs/${logged[0]?.id}`)).toMatchObject([
-    { 'callRecording[fileName]': 'call.wav' },
-  ])
+  const [upload] = bodies(`PATCH call-logs/${logged[0]?.id}`)
+  expect(upload?.['callRecording[fileName]']).toBe('call.wav')
+  const data = upload?.['callRecording[data]'] as File
+  expect([data.name, data.type, data.size]).toEqual(['call.wav', 'application/octet-stream', 4])
 })
 
 test('a call that nobody took has neither length nor recording', async () => {

@@ -41,7 +41,9 @@ export class CallRepository extends ConversationsRepository<Call> {
   async uploadRecording(callId: number, fileName: string, file: Blob): Promise<void> {
     const body = new FormData()
     body.set('callRecording[fileName]', fileName)
-    body.set('callRecording[data]', file, fileName)
+    // From memory: phones don't send some files of online folders from where they lie.
+    const data = new Blob([await file.arrayBuffer()], { type: 'application/octet-stream' })
+    body.set('callRecording[data]', data, fileName)
     await this.send('PATCH', encoded`call-logs/${callId}`, { body, transport: patientUpload })
   }
 

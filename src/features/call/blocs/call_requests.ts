@@ -33,12 +33,7 @@ export function requestsOf(form: CallFormBloc, user: UserBloc) {
     const { file, fileName } = recording
     for (let triesLeft = 2; ; triesLeft--) {
       try {
-        // Android doesn't send some files of online folders from where they lie.
-        await repository.uploadRecording(
-          id,
-          fileName,
-          triesLeft ? file : new Blob([await file.arrayBuffer()]),
-        )
+        await repository.uploadRecording(id, fileName, file)
         return { id }
       } catch (error) {
         if (!triesLeft || !isLost(error)) return { id, isWithoutRecording: true }
