@@ -390,6 +390,43 @@ test.each<[Kind, RegExp]>([
   ])
 })
 
+test.each<[Kind, RegExp, getShown: () => unknown]>([
+  [
+    'contact',
+    /2 Deals associated.*Call recording00:00:0/,
+    () => page.getByRole('list', { name: 'Associate Deal' }).element().textContent,
+  ],
+  [
+    'deal',
+    /1 Contact associated.*Call recording00:00:0/,
+    () => (field('Contact*').element() as HTMLInputElement).value,
+  ],
+])(
+  'on a %s, a record of a call that came without a name is saved without one',
+  async (kind, name, getShown) => {
+    const service = createService()
+    const withoutNames = async (message: Request) => {
+      const reply = await service.fetch(message)
+      if (message.method !== 'GET' || !message.url.includes('/call-logs/')) return reply
+      const call = await reply.json()
+      const relatedTo = call.relatedTo.map(({ id, entity }: Json) => ({ id: String(id), entity }))
+      return Response.json({ ...call, relatedTo })
+    }
+    const { sent } = await editCall(name, {
+      kind,
+      service: { ...service, fetch: withoutNames } as typeof service,
+    })
+    await expect.poll(getShown).toMatch(/#\d+/)
+    await choose('Type*', 'called me')
+    await button('SAVE CHANGES').click()
+    await expect.element(page.getByText('Call log updated')).toBeVisible()
+    const edit = sent.find(({ request }) => request.startsWith('PUT'))
+    const body = edit?.body as { associatedTo: Json[] }
+    expect(body.associatedTo.length).toBeGreaterThan(0)
+    expect(body.associatedTo.filter((record) => 'name' in record)).toEqual([])
+  },
+)
+
 test('of a call that was not logged by hand, only the deals can be changed', async () => {
   await editCall(/^Connected.*00:00:12.*Ravi/, { kind: 'contact' })
   await expect.element(field('Outcome*')).toBeDisabled()

@@ -38,6 +38,7 @@ export interface Recording {
 /** A contact or deal of the call, beside the record on whose page its form stands. */
 export interface AssociatedRecord {
   id: number
+  /** Empty where the service has left it out. */
   name: string
 }
 
@@ -72,9 +73,9 @@ export function toCallDraft(call: Call, phoneNumbers: readonly FieldListValueIte
     relatedTo,
     isManual,
   } = call
-  const named = (kind: string) =>
-    relatedTo.filter(isOfKind(kind)).map(({ id, name }) => ({ id, name: name ?? `#${id}` }))
-  const [contact] = named('contact')
+  const recordsOf = (kind: string) =>
+    relatedTo.filter(isOfKind(kind)).map(({ id, name }) => ({ id, name: name ?? '' }))
+  const [contact] = recordsOf('contact')
   const length = duration === undefined ? undefined : getDurationFromSeconds(duration)
   return {
     callType,
@@ -86,7 +87,7 @@ export function toCallDraft(call: Call, phoneNumbers: readonly FieldListValueIte
     duration: length ? writeNumber(length.value) : '',
     recording: callRecording && { fileName: callRecording.fileName },
     contact,
-    deals: named('deal'),
+    deals: recordsOf('deal'),
     isManual,
   }
 }
@@ -129,7 +130,7 @@ export function writeCall(draft: CallDraft, record: RecordReference, call?: Call
     }),
     isManual,
     ...(call?.notes.length && { notes: call.notes }),
-    relatedTo: { id: String(record.id), name: record.name, entity: record.kind, phoneNumber },
+    relatedTo: { ...named(record), id: String(record.id), entity: record.kind, phoneNumber },
     associatedTo: [...shown, ...(call?.relatedTo ?? []).filter((one) => !isListed(one))],
     ...(recording && { callRecording: { fileName: recording.fileName } }),
   }
@@ -141,10 +142,12 @@ function getShownRecords(
   { kind }: RecordReference,
 ): SentRecord[] {
   if (kind === 'contact')
-    return deals.map(({ id, name }) => ({ id: String(id), name, entity: 'deal', phoneNumber }))
+    return deals.map((deal) => ({ ...named(deal), id: String(deal.id), entity: 'deal', phoneNumber }))
   if (kind === 'deal' && contact)
-    return [{ id: contact.id, name: contact.name, entity: 'contact', phoneNumber }]
+    return [{ ...named(contact), id: contact.id, entity: 'contact', phoneNumber }]
   return []
 }
+
+const named = ({ name }: AssociatedRecord) => (name ? { name } : {})
 
 const isOfKind = (kind: string) => (record: CalledRecord) => toEntityType(record.entity) === kind

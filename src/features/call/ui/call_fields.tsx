@@ -246,7 +246,7 @@ function AssociateDealField({ draft: { deals }, onChanged }: InputProps) {
           {deals.map((deal) => (
             <PickedRecord
               key={deal.id}
-              name={deal.name}
+              name={readableNameOf(deal)}
               details={[label]}
               onRemoved={() => onChanged({ deals: deals.filter((other) => other !== deal) })}
             />
@@ -265,7 +265,7 @@ function ContactField({ draft, onChanged, error }: InputProps) {
   return (
     <Lookup<AssociatedContact>
       label={S.logCallFormScreen_label_contact(usePersonLabel())}
-      value={contact && { ...contact, phoneNumbers }}
+      value={contact && { ...contact, name: readableNameOf(contact), phoneNumbers }}
       getOptions={(typed) => findContactsOf(id, typed)}
       onChanged={(picked) => {
         setCleared(!picked)
@@ -277,6 +277,8 @@ function ContactField({ draft, onChanged, error }: InputProps) {
     />
   )
 }
+
+const readableNameOf = ({ id, name }: AssociatedRecord) => name || `#${id}`
 
 function checkContact({ contact }: CallDraft) {
   return checkFilled(contact)
