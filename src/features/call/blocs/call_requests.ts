@@ -3,6 +3,7 @@ import { FormerRecords, getUserId } from '../../../common/form/record_requests'
 import { isUnanswered } from '../../../common/form/save_entity_bloc'
 import { getJsonRule } from '../../../common/listing/json_rules'
 import { FIRST_PAUSE } from '../../../core/bloc/request_bloc'
+import { toDateTime } from '../../../core/utils/dates'
 import { relatedToRule } from '../../../data/activities/related_to_rule'
 import type { Call, CallRequest } from '../../../data/calls/call'
 import { CallRepository } from '../../../data/calls/call_repository'
@@ -84,4 +85,5 @@ const isSame = (call: Call, sent: CallRequest) =>
   secondOf(call) === secondOf(sent) &&
   (call.duration ?? 0) === Number(sent.duration ?? 0)
 
-const secondOf = ({ startTime }: Pick<Call, 'startTime'>) => Math.floor(Date.parse(startTime ?? '') / 1000)
+const secondOf = ({ startTime }: Pick<Call, 'startTime'>) =>
+  Math.floor((toDateTime(startTime)?.epochMilliseconds ?? Number.NaN) / 1000)
