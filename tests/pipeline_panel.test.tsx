@@ -340,3 +340,11 @@ test('who uses the keyboard is not lost when the record is closed', async () => 
   await expect.element(unfolded).toHaveFocus()
   await expect.element(unfolded).toHaveTextContent('Won')
 })
+
+test('a pipeline that comes without stages has none, and can not be closed', async () => {
+  const { path, replies, unfold } = await openRecord()
+  replies[`GET ${path}/pipeline`] = () => Response.json({ id: 3, name: 'Bare' })
+  await unfold()
+  await expect.element(unfolded).toHaveTextContent('Bare')
+  expect(page.getByRole('main').getByRole('button').elements()).toHaveLength(1)
+})
