@@ -148,3 +148,13 @@ test('the card of a record that does not exist yet has a row for each value ther
   await expect.element(preview('Company')).toBeVisible()
   expect(getRows('Company')).toEqual({ 'Company Name': 'Lopes Ltd' })
 })
+
+test('a lead is converted, in whatever way the service names who did it', async () => {
+  const replies: Replies = {}
+  await openApp('home', { replies })
+  const lead = await new LeadsRepository().getDetails(LEAD)
+  const convertedBy = { id: 1, name: 'Asha Rao' }
+  replies[`GET leads/${LEAD}`] = () => Response.json({ ...lead, convertedBy })
+  navigator.open('home/lead_details', { id: LEAD })
+  await expect.element(page.getByText('Lead Converted Successfully')).toBeVisible()
+})

@@ -147,7 +147,7 @@ export class RecordDetailsBloc extends DetailsBloc<Details> {
   }
 
   isConverted(): boolean {
-    return this.data?.convertedBy !== undefined
+    return this.data?.entity.convertedBy !== undefined
   }
 
   /** Such a lead stays where it is in its pipeline. */
