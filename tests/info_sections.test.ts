@@ -11,12 +11,14 @@ const metaData = { idNameStore: { field: { 1: 'Ann', 2: 'Bea', 6: 'Print' } } }
 
 test.each<[what: string, item: object, held: unknown, shown: unknown]>([
   ['an option by its id', industry, 5, 'Retail'],
+  ['an option by its id as a text', industry, '5', 'Retail'],
   ['an option by its internal name', { ...industry, internal: true }, 'RETAIL', 'Retail'],
   ['an option that is held whole', industry, { id: 5, name: 'RETAIL' }, 'Retail'],
   ['an option that is offered no more', industry, 6, 'Print'],
   ['an internal option that nobody names', { ...industry, internal: true }, 'CRAFTS', 'CRAFTS'],
   ['a record by its id', { type: 'LOOK_UP' }, 2, 'Bea'],
   ['a record that nobody names', { type: 'LOOK_UP' }, 7, '#7'],
+  ['a record that nobody names, by a text', { type: 'LOOK_UP' }, '7', '#7'],
   ['several records by their ids', people, [1, 2], 'Ann, Bea'],
   ['several records that are held whole', people, [{ id: 8, name: 'Cleo' }, { id: 1 }], 'Cleo, Ann'],
   ['nothing', { type: 'LOOK_UP' }, undefined, undefined],

@@ -101,6 +101,22 @@ test('the company of an existing deal is the company, whatever else was chosen',
   ])
 })
 
+test('the company of an existing deal has its name, also where the deal holds the id alone', async () => {
+  const service = createService()
+  const { fetch } = service
+  service.fetch = async (message: Request, ...rest: []) => {
+    const reply = await fetch(message, ...rest)
+    if (!/\/deals\/\d+$/.test(message.url)) return reply
+    const deal = await reply.json()
+    const { id, name } = deal.company
+    return Response.json({ ...deal, company: id, metaData: { idNameStore: { company: { [id]: name } } } })
+  }
+  await openWizard(['Deal', 'Company'], { service })
+  await pick('Deal', 'desks', '62 desks for the Tilbury depot')
+  await tab('Company').click()
+  await expect.element(field('Company', 'Company*')).toHaveValue('Copperfinch Freight')
+})
+
 test('of two deals that are picked quickly, the second decides, though the first answers last', async () => {
   const first = Promise.withResolvers<undefined>()
   const service = createService()

@@ -1,7 +1,11 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { EntityFormBloc } from '../src/common/form/entity_form_bloc'
 import { navigator } from '../src/core/navigation/navigator'
+import { pluralOf } from '../src/data/records/entity_type'
+import type { PickListValue } from '../src/data/records/layout'
 import { ProductsRepository } from '../src/data/records/products_repository'
+import type { Entity } from '../src/data/records/records_repository'
 import { repositoryOf } from '../src/data/records/repositories'
 import { openApp, type Replies } from './open_app'
 
@@ -46,3 +50,55 @@ test('an option that can not be read leaves the others', async () => {
   ])
   expect(sent.map(({ url }) => new URL(url).search)).toContain('?id=4,5')
 })
+
+/** Holds the ids alone of all that the record refers to, and their names apart. */
+function withIdsAlone(record: Entity, writeId: (id: unknown) => unknown): Entity {
+  const idNameStore: Record<string, Entity> = {}
+  const values = Object.entries(record).map(([key, value]) => {
+    const { id, name } = Object(value)
+    if (id === undefined || key === 'pipeline') return [key, value]
+    idNameStore[key] = { [id]: name }
+    return [key, writeId(id)]
+  })
+  return { ...Object.fromEntries(values), metaData: { idNameStore } }
+}
+
+const DEAL_FIELDS = ['ownedBy', 'company', 'product', 'source', 'campaign']
+const COMPANY_FIELDS = ['industry', 'businessType', 'numberOfEmployees', 'timezone', 'country']
+
+test.each([
+  ['deal', 'numbers', Number, DEAL_FIELDS],
+  ['deal', 'texts', String, DEAL_FIELDS],
+  ['company', 'numbers', Number, COMPANY_FIELDS],
+  ['company', 'texts', String, COMPANY_FIELDS],
+] as const)(
+  'a %s that refers by ids alone, as %s, is read and edited as any other',
+  async (kind, _, writeId, fields) => {
+    const replies: Replies = {}
+    await openApp('home', { replies })
+    const repository = repositoryOf(kind)
+    const { content } = await repository.search({ size: 100 })
+    const records = await Promise.all(content.map(({ id }) => repository.getDetails(id)))
+    const record = records.find((one) => fields.every((field) => one[field])) as Entity & { id: number }
+    const { id } = record
+    const openForm = async () => {
+      const form = new EntityFormBloc(kind, { id })
+      await form.getForm()
+      const named = fields.map((field) => form.getField(field)?.value as PickListValue)
+      return { delta: form.entityDelta, names: named.map(({ name, displayName }) => displayName ?? name) }
+    }
+    const { names } = await openForm()
+    const bare = withIdsAlone(record, writeId)
+    replies[`GET ${pluralOf(kind)}/${id}`] = () => Response.json(bare)
+
+    const form = await openForm()
+    expect(form.names).toEqual(names)
+    expect(bare).toMatchObject(Object.fromEntries(fields.map((field) => [field, form.delta[field]])))
+
+    navigator.open(`home/${kind}_details`, { id })
+    await page.getByRole('button', { name: /^(Deal Info|View more details)/ }).click()
+    const info = page.getByRole('region', { name: /^(Deal|Company) Info/ })
+    for (const field of fields)
+      await expect.element(info).toHaveTextContent((record[field] as { name: string }).name)
+  },
+)

@@ -11,6 +11,7 @@ import {
   nameOf,
   PipelineFieldResponse,
   RecordActions,
+  referenceIn,
 } from '../../data/records/record_values'
 import type { Entity, RecordKind, RecordReference } from '../../data/records/records_repository'
 import { repositoryOf } from '../../data/records/repositories'
@@ -29,19 +30,12 @@ const Known = v.object({
   name: text,
   companyName: text,
   ownerId: maybe(int),
-  ownedBy: maybe(IdStore),
   phoneNumbers: listOf(FieldListValueItem),
   emails: listOf(FieldListValueItem),
   dnd: maybe(v.boolean()),
   pipeline: maybe(PipelineFieldResponse),
   forecastingType: text,
   updatedAt: text,
-  /** Contacts hold its id, deals its name, too. */
-  company: maybe(v.union([int, IdStore])),
-  product: maybe(IdStore),
-  industry: maybe(IdStore),
-  businessType: maybe(IdStore),
-  numberOfEmployees: maybe(IdStore),
   annualRevenue: maybe(MoneyResponse),
   website: text,
   designation: text,
@@ -54,19 +48,18 @@ const Known = v.object({
 })
 
 /** A record as it came, and what is known of it. */
-interface Details extends v.InferOutput<typeof Known> {
-  entity: Entity
-}
+type Details = ReturnType<typeof toDetails>
 
-function toDetails(entity: Entity): Details {
-  const details = { ...v.parse(Known, entity), entity }
-  // Where a record holds the id alone of what it refers to, the metadata has the name.
-  for (const field of ['ownedBy', 'product', 'industry', 'businessType', 'numberOfEmployees'] as const) {
-    const reference = details[field]
-    if (reference) reference.name ||= nameOf(details.metaData, field, reference.id) ?? ''
-  }
-  return details
-}
+const toDetails = (entity: Entity) => ({
+  ...v.parse(Known, entity),
+  ownedBy: referenceIn(entity, 'ownedBy'),
+  company: referenceIn(entity, 'company'),
+  product: referenceIn(entity, 'product'),
+  industry: referenceIn(entity, 'industry'),
+  businessType: referenceIn(entity, 'businessType'),
+  numberOfEmployees: referenceIn(entity, 'numberOfEmployees'),
+  entity,
+})
 
 /** The app-wide holders that a record's page depends on. */
 interface Sources {
@@ -131,13 +124,12 @@ export class RecordDetailsBloc extends DetailsBloc<Details> {
   }
 
   getCompanyId(): number | undefined {
-    const { company } = this.data ?? {}
-    return typeof company === 'object' ? company.id : company
+    return this.data?.company?.id
   }
 
   getCompanyName(): string {
-    const { company, companyName = '', metaData } = this.data ?? {}
-    return (typeof company === 'object' ? company.name : nameOf(metaData, 'company', company)) || companyName
+    const { company, companyName = '' } = this.data ?? {}
+    return company?.name || companyName
   }
 
   isOwned(): boolean {

@@ -1,8 +1,19 @@
 import { readNumber, writeNumber } from '../../core/utils/numbers'
 import type { EntityType } from '../../data/records/entity_type'
-import type { FieldType, InfoItemResponse, PickListValue } from '../../data/records/layout'
+import {
+  type FieldType,
+  findOption,
+  type InfoItemResponse,
+  type PickListValue,
+} from '../../data/records/layout'
 import type { LookupContent } from '../../data/records/lookup_repository'
-import { type Metadata, type MoneyResponse, nameOrId } from '../../data/records/record_values'
+import {
+  type Metadata,
+  type MoneyResponse,
+  nameOrId,
+  readMoney,
+  readPipeline,
+} from '../../data/records/record_values'
 import type { Entity } from '../../data/records/records_repository'
 import { type Communication, isStored, textOf } from '../custom_widgets/email_phone/communication'
 import type { TypedMoney } from '../custom_widgets/fields/money'
@@ -23,6 +34,7 @@ const FORMATS: Partial<Record<FieldType, typeof formatOf>> = {
   MONEY: money,
   PICK_LIST: pickList,
   LOOK_UP: lookUp,
+  PIPELINE: () => ({ ...AS_IT_IS, read: readPipeline }),
   PHONE: communications,
   EMAIL: communications,
 }
@@ -41,10 +53,10 @@ export function formatOf(
 
 function money(): Format {
   return {
-    read: ({ currencyId, value }: MoneyResponse): TypedMoney => ({
-      currencyId,
-      amount: value === undefined ? '' : writeNumber(value),
-    }),
+    read(raw): TypedMoney {
+      const { currencyId, value } = readMoney(raw) ?? {}
+      return { currencyId, amount: value === undefined ? '' : writeNumber(value) }
+    },
     write({ currencyId, amount }: TypedMoney): MoneyResponse | undefined {
       const value = toNumber(amount)
       return value === undefined ? undefined : { currencyId, value }
@@ -67,24 +79,31 @@ const CONVERTED: Partial<Record<EntityType, (option: PickListValue) => PickListV
 }
 
 function pickList(item: InfoItemResponse, kind: EntityType, record: Entity, isConversion: boolean): Format {
-  const key = item.internal ? 'name' : 'id'
-  const find = (key: 'id' | 'name', raw: unknown) => item.pickLists.find((option) => option[key] === raw)
-  // An option that was retired is offered no more, but records still hold it.
-  return refersById(kind)
-    ? {
-        read: (raw) => find(key, raw) ?? { [key]: raw, displayName: nameIn(record, item, raw) },
-        write: (option: PickListValue) => option[key],
-      }
-    : {
-        read: (raw: PickListValue) =>
-          find('id', raw.id) ?? { ...raw, displayName: raw.displayName ?? raw.name },
-        write: (isConversion && item.standard && CONVERTED[kind]) || AS_IT_IS.write,
-      }
+  const key = item.internal && refersById(kind) ? 'name' : 'id'
+  return {
+    read(raw): PickListValue {
+      const held: PickListValue = isObject(raw) ? raw : { [key]: raw }
+      const id = held.id ?? held.name
+      // An option that was retired is offered no more, but records still hold it.
+      return (
+        findOption(item, { ...held, id }) ?? {
+          ...held,
+          displayName: held.displayName || (isObject(raw) && held.name) || nameIn(record, item, id),
+        }
+      )
+    },
+    write: refersById(kind)
+      ? (option: PickListValue) => option[key]
+      : (isConversion && item.standard && CONVERTED[kind]) || AS_IT_IS.write,
+  }
 }
 
 function lookUp(item: InfoItemResponse, kind: EntityType, record: Entity): Format {
-  const read = (raw: unknown) => (isObject(raw) ? raw : { id: raw, name: nameIn(record, item, raw) })
-  if (item.multiValue) return { read: (raw: unknown[]) => raw.map(read), write: (options) => options }
+  const read = (raw: unknown) => {
+    const held: { id?: unknown; name?: string } = isObject(raw) ? raw : { id: raw }
+    return { ...held, name: held.name || nameIn(record, item, held.id) }
+  }
+  if (item.multiValue) return { read: (raw) => [raw].flat().map(read), write: (options) => options }
   return { read, write: (option: LookupContent) => (refersById(kind) ? option.id : option) }
 }
 
@@ -101,4 +120,5 @@ function nameIn({ metaData }: Entity, { internalName }: InfoItemResponse, id: un
   return nameOrId(metaData as Metadata | undefined, internalName, id)
 }
 
-const isObject = (raw: unknown) => typeof raw === 'object' && raw !== null
+const isObject = (raw: unknown): raw is { id?: number; name?: string } =>
+  typeof raw === 'object' && raw !== null

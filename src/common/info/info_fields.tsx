@@ -2,7 +2,7 @@ import type { ComponentType } from 'react'
 import { formatDate, type Moment } from '../../core/utils/dates'
 import { getPlainText } from '../../core/utils/plain_text'
 import type { FieldType } from '../../data/records/layout'
-import type { IdStore, MoneyResponse, PipelineFieldResponse } from '../../data/records/record_values'
+import { type IdStore, type PipelineFieldResponse, readMoney } from '../../data/records/record_values'
 import { launchUrl } from '../../platform/launcher'
 import { S } from '../../texts/l10n'
 import { CONTACT_MODES } from '../communication/contact_mode'
@@ -65,8 +65,7 @@ function RichTextField({ displayName, value }: InfoField) {
 }
 
 function MoneyField({ displayName, value, isGrouped }: InfoField) {
-  const money = value as MoneyResponse | undefined
-  return <Labelled label={displayName}>{drawAmount(money, isGrouped)}</Labelled>
+  return <Labelled label={displayName}>{drawAmount(readMoney(value), isGrouped)}</Labelled>
 }
 
 function LookUpField(field: InfoField) {

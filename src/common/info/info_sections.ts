@@ -1,5 +1,10 @@
-import type { FieldType, InfoItemResponse, LayoutSection } from '../../data/records/layout'
-import { type IdStore, type Metadata, nameOrId } from '../../data/records/record_values'
+import {
+  type FieldType,
+  findOption,
+  type InfoItemResponse,
+  type LayoutSection,
+} from '../../data/records/layout'
+import { type Metadata, nameOrId, referencesIn } from '../../data/records/record_values'
 import type { Entity } from '../../data/records/records_repository'
 
 /** One value of a record as its info page shows it. */
@@ -36,31 +41,34 @@ export function getDealCustomFieldsInfoSection(layout: readonly LayoutSection[],
 
 function infoField(item: InfoItemResponse, entity: Entity): InfoField {
   const { displayName, internalName, type: fieldType } = item
+  return { displayName, internalName, fieldType, value: getInfoValue(entity, item) }
+}
+
+/** What an info page shows of a field. Where its options are not known, the record names what is picked. */
+export function getInfoValue(entity: Entity, { type, internalName, pickLists = [], internal = false }: Item) {
+  if (internalName === 'products') return referencesIn(entity, internalName)
   const raw = rawValue(entity, internalName)
-  const isPicked = fieldType === 'PICK_LIST' || (fieldType === 'LOOK_UP' && internalName !== 'products')
-  const value = isPicked ? namesOf(raw, item, entity.metaData as Metadata | undefined) : raw
-  return { displayName, internalName, fieldType, value }
+  const isPicked = type === 'PICK_LIST' || type === 'LOOK_UP'
+  if (!isPicked || raw === undefined) return raw
+  const picked: Picked[] = [raw]
+    .flat()
+    .map((one) => (typeof one === 'object' ? (one as Picked) : { id: one }))
+  const names = picked.map((one) => {
+    const name = findOption({ pickLists, internal }, one)?.displayName || one.name
+    return name || nameOrId(entity.metaData as Metadata | undefined, internalName, one.id)
+  })
+  return names.join(', ')
+}
+
+type Item = Pick<InfoItemResponse, 'type' | 'internalName'> & Partial<InfoItemResponse>
+
+/** Records hold it as an id, as an internal name, as both together, or as a list of these. */
+interface Picked {
+  id?: unknown
+  name?: string
 }
 
 function rawValue(entity: Entity, internalName: string): unknown {
   const isBlank = entity[internalName] === undefined || entity[internalName] === ''
   return isBlank ? (entity.customFieldValues as Entity | undefined)?.[internalName] : entity[internalName]
-}
-
-/** Records hold a picked option as an id, as an internal name, as both together, or as a list of these. */
-function namesOf(raw: unknown, item: InfoItemResponse, metaData?: Metadata): string | undefined {
-  if (raw === undefined) return undefined
-  const picked = [raw].flat().map((one) => (typeof one === 'object' ? (one as IdStore) : { id: one }))
-  return picked.map((one) => nameOfPicked(one, item, metaData)).join(', ')
-}
-
-function nameOfPicked(
-  { id, name }: { id?: unknown; name?: string },
-  item: InfoItemResponse,
-  metaData?: Metadata,
-) {
-  const option = item.pickLists.find(
-    (option) => (item.internal && option.name === (name ?? id)) || String(option.id) === String(id),
-  )
-  return option?.displayName ?? name ?? nameOrId(metaData, item.internalName, id)
 }

@@ -18,7 +18,7 @@ export function ProductField({ products }: Props) {
       {products.map(({ id, name }) => (
         <li key={id}>
           <button type="button" onClick={() => openDetails(id)}>
-            {name}
+            {name || `#${id}`}
           </button>
         </li>
       ))}

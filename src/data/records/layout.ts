@@ -78,6 +78,18 @@ const InfoItemResponse = v.object({
   lookupUrl: text,
 })
 
+/** The option that a record holds, by its id, its internal name or both. */
+export function findOption(
+  { pickLists, internal }: Pick<InfoItemResponse, 'pickLists' | 'internal'>,
+  { id, name = id }: { id?: unknown; name?: unknown },
+): PickListValue | undefined {
+  return pickLists.find(
+    (option) =>
+      (internal && name !== undefined && option.name === name) ||
+      (id !== undefined && String(option.id) === String(id)),
+  )
+}
+
 /** A titled group of fields. Its own heading is a code, the one of its item the title. */
 export type LayoutSection = v.InferOutput<typeof LayoutSection>
 const LayoutSection = v.object({

@@ -32,6 +32,9 @@ export const MoneyResponse = v.object({
   value: maybe(finiteNumber),
 })
 
+/** Reads an amount that stands in a whole record, which is kept as it came. */
+export const readMoney = (raw: unknown) => v.parse(maybe(MoneyResponse), raw)
+
 /** One phone number or e-mail address of a record. */
 export type FieldListValueItem = v.InferOutput<typeof FieldListValueItem>
 export const FieldListValueItem = v.object({
@@ -60,6 +63,9 @@ export const PipelineFieldResponse = v.object({
   name: maybe(v.string()),
   stage: maybe(IdStore),
 })
+
+/** As `readMoney` does. */
+export const readPipeline = (raw: unknown) => v.parse(maybe(PipelineFieldResponse), raw)
 
 /** A record that a task or a meeting is about. */
 export type EntityLookupResponse = v.InferOutput<typeof EntityLookupResponse>
@@ -104,8 +110,18 @@ export function nameOf(metaData: Metadata | undefined, field: string, id: unknow
 
 /** Where nothing has a name, an internal name can still be read, and an id tells one record from another. */
 export function nameOrId(metaData: Metadata | undefined, field: string, id: unknown): string {
-  return nameOf(metaData, field, id) ?? (typeof id === 'string' ? id : `#${id}`)
+  return nameOf(metaData, field, id) ?? (v.is(int, id) ? `#${id}` : String(id))
 }
+
+/** What a record refers to in a field. Where the record holds ids alone, its metadata has their names. */
+export function referencesIn(record: Record<string, unknown>, field: string): IdStore[] {
+  const metaData = record.metaData as Metadata | undefined
+  const references = v.parse(listOf(IdStore), [record[field]].flat())
+  return references.map(({ id, name }) => ({ id, name: name || (nameOf(metaData, field, id) ?? '') }))
+}
+
+export const referenceIn = (record: Record<string, unknown>, field: string): IdStore | undefined =>
+  referencesIn(record, field)[0]
 
 /** One page of a list or a search. A page that doesn't say so is the last one. */
 export const pageOf = <Row>(row: v.GenericSchema<unknown, Row>) =>

@@ -4,6 +4,7 @@ import { EntityDetailsNavigationBloc } from '../../../common/details/entity_deta
 import { RecordDetailsBloc } from '../../../common/details/record_details_bloc'
 import { TitledPane } from '../../../common/details/titled_pane'
 import { EntityInfoLoader } from '../../../common/info/info_section'
+import { getInfoValue } from '../../../common/info/info_sections'
 import { InfoSections } from '../../../common/info/info_sections_view'
 import { useBloc, useBlocState } from '../../../core/bloc/provide'
 import type { FieldType } from '../../../data/records/layout'
@@ -69,7 +70,7 @@ function Content() {
       // Under this name, the info page shows an address as a link.
       internalName: column === 'website' ? 'companyWebsite' : column,
       fieldType,
-      value: company.data?.entity[column],
+      value: company.data && getInfoValue(company.data.entity, { type: fieldType, internalName: column }),
     })),
   }))
   return <InfoSections sections={sections} />

@@ -5,6 +5,7 @@ import { CompaniesRepository, CompanyDetailsResponse } from '../../../data/recor
 import { DealsRepository } from '../../../data/records/deals_repository'
 import type { LayoutSection } from '../../../data/records/layout'
 import { type ProductDetailsResponse, ProductsRepository } from '../../../data/records/products_repository'
+import { referenceIn } from '../../../data/records/record_values'
 
 interface DealInfo {
   layout: readonly LayoutSection[]
@@ -37,8 +38,10 @@ export class DealInfoBloc extends RequestBloc<DealInfo> {
   }
 }
 
-const getCompany = async (id: number) =>
-  v.parse(CompanyDetailsResponse, await new CompaniesRepository().getDetails(id))
+async function getCompany(id: number): Promise<CompanyDetailsResponse> {
+  const company = await new CompaniesRepository().getDetails(id)
+  return { ...v.parse(CompanyDetailsResponse, company), industry: referenceIn(company, 'industry') }
+}
 
 const getProduct = async (id: number) => (await new ProductsRepository().getProductDetails([id]))[0]
 

@@ -1,6 +1,7 @@
 import type { EntityColumnsBloc } from '../../../common/blocs/entity_columns_bloc'
 import {
   getDealCustomFieldsInfoSection,
+  getInfoValue,
   type InfoField,
   type InfoSection,
 } from '../../../common/info/info_sections'
@@ -15,13 +16,15 @@ type Info = NonNullable<DealInfoBloc['data']>
 export function getDealInfoSections(deal: Entity, info: Info, columns: EntityColumnsBloc): InfoSection[] {
   const { layout, company, product } = info
   const header = (column: string) => columns.getColumnHeader(column)
+  const picked = (column: string) =>
+    field(header(column), column, getInfoValue(deal, { type: 'PICK_LIST', internalName: column }))
   const price = product?.price && { currencyId: product.price.currency?.id, value: product.price.value }
   const others = getDealCustomFieldsInfoSection(layout, deal)
   return [
     {
       heading: S.dealInfo_heading_general,
       infoFields: [
-        field(header('ownedBy'), 'ownedBy', deal.ownedBy),
+        picked('ownedBy'),
         field(header('estimatedValue'), 'estimatedValue', deal.estimatedValue, 'MONEY'),
         field(header('actualValue'), 'actualValue', deal.actualValue, 'MONEY'),
         field(
@@ -54,10 +57,7 @@ export function getDealInfoSections(deal: Entity, info: Info, columns: EntityCol
     },
     {
       heading: header('source'),
-      infoFields: [
-        field(header('campaign'), 'campaign', deal.campaign),
-        field(header('source'), 'source', deal.source),
-      ],
+      infoFields: [picked('campaign'), picked('source')],
     },
     ...(others ? [others] : []),
   ]

@@ -1,11 +1,9 @@
-import * as v from 'valibot'
 import type { PreviewKind } from '../../../common/entity_preview/entity_preview_layout'
 import { Bloc } from '../../../core/bloc/bloc'
-import { int, maybe } from '../../../core/utils/models'
 import { ContactsRepository } from '../../../data/records/contacts_repository'
 import { DealsRepository } from '../../../data/records/deals_repository'
 import type { LookupContent } from '../../../data/records/lookup_repository'
-import { IdStore, Metadata, nameOf } from '../../../data/records/record_values'
+import { type IdStore, referenceIn } from '../../../data/records/record_values'
 import type { Entity } from '../../../data/records/records_repository'
 import { ExistingRecordBloc } from './existing_record_bloc'
 import { NewRecordForm, type Sources } from './new_record_form'
@@ -152,18 +150,8 @@ function ofEachKind<Made>(make: (kind: PreviewKind) => Made): Record<PreviewKind
   return { deal: make('deal'), contact: make('contact'), company: make('company') }
 }
 
-const DealWithCompany = v.object({ company: maybe(IdStore) })
-const ContactWithCompany = v.object({ company: maybe(int), metaData: maybe(Metadata) })
-
 /** The company of an existing record. */
 const COMPANIES = {
-  async deal(id: number): Promise<IdStore | undefined> {
-    return v.parse(DealWithCompany, await new DealsRepository().getDetails(id)).company
-  },
-  async contact(id: number): Promise<IdStore | undefined> {
-    const { company, metaData } = v.parse(ContactWithCompany, await new ContactsRepository().getDetails(id))
-    return company === undefined
-      ? undefined
-      : { id: company, name: nameOf(metaData, 'company', company) ?? '' }
-  },
+  deal: async (id: number) => referenceIn(await new DealsRepository().getDetails(id), 'company'),
+  contact: async (id: number) => referenceIn(await new ContactsRepository().getDetails(id), 'company'),
 }

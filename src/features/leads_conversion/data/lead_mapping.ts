@@ -45,7 +45,9 @@ export function makeRecordFromLead(
     if (item.type !== 'PICK_LIST') return { value }
     const name = nameOf(metaData, leadField, value)
     const option = item.pickLists.find((option) =>
-      name === undefined ? [option.id, option.name].includes(value as string) : option.displayName === name,
+      name === undefined
+        ? [option.id, option.name].map(String).includes(String(value))
+        : option.displayName === name,
     )
     return { value: option?.[isById && item.internal ? 'name' : 'id'], name: option?.displayName }
   }
