@@ -348,3 +348,15 @@ test('a pipeline that comes without stages has none, and can not be closed', asy
   await expect.element(unfolded).toHaveTextContent('Bare')
   expect(page.getByRole('main').getByRole('button').elements()).toHaveLength(1)
 })
+
+test('a record is closed, in whatever letters the service writes that', async () => {
+  const replies: Replies = {}
+  await openApp('home', { replies })
+  const [deal] = await repositoryOf('deal').getNewest()
+  const id = deal?.id as number
+  const pipeline = { id: 1, name: 'Sales', stage: { id: 2, name: 'Signed' } }
+  replies[`GET deals/${id}`] = () => Response.json({ id, forecastingType: 'closed_won', pipeline })
+  navigator.push(<RecordPage kind="deal" id={id} />)
+  // An open one would name its pipeline, too.
+  await expect.element(page.getByRole('button', { expanded: false })).toHaveTextContent(/^Signed$/)
+})

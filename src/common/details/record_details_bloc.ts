@@ -5,6 +5,7 @@ import { getInitials, getPersonInitials, getPersonName } from '../../core/utils/
 import { ConversionDetails } from '../../data/records/leads_repository'
 import {
   FieldListValueItem,
+  ForecastingType,
   IdStore,
   Metadata,
   MoneyResponse,
@@ -34,7 +35,7 @@ const Known = v.object({
   emails: listOf(FieldListValueItem),
   dnd: maybe(v.boolean()),
   pipeline: maybe(PipelineFieldResponse),
-  forecastingType: text,
+  forecastingType: ForecastingType,
   updatedAt: text,
   annualRevenue: maybe(MoneyResponse),
   website: text,

@@ -92,7 +92,7 @@ export function valueIn(record: Entity, { internalName, standard }: InfoItemResp
 }
 
 function canBeChanged(item: InfoItemResponse, record: Entity): boolean {
-  const isOpen = (record.forecastingType ?? 'OPEN') === 'OPEN'
+  const isOpen = String(record.forecastingType ?? 'OPEN').toUpperCase() === 'OPEN'
   return item.active && !isReadOnly(item) && !(isClosureDate(item) && isOpen)
 }
 

@@ -79,7 +79,7 @@ function useProgress(isUnfolded: boolean) {
   useBlocState(record)
   useBlocState(pipeline)
   if (isUnfolded && pipeline.shown) return progressIn(pipeline.shown)
-  const { pipeline: { name = '', stage } = {}, forecastingType = '' } = record.data ?? {}
+  const { pipeline: { name = '', stage } = {}, forecastingType = 'undefined' } = record.data ?? {}
   return { name, stageName: stage?.name ?? '', closedAs: CLOSED_AS[forecastingType] }
 }
 

@@ -2,7 +2,7 @@ import * as v from 'valibot'
 import { count, int, listOf, maybe, memberOf, replyListOf, text } from '../../core/utils/models'
 import { BaseApiService, encoded } from '../network/base_api_service'
 import { pluralOf } from './entity_type'
-import type { MoneyResponse } from './record_values'
+import { ForecastingType, type MoneyResponse } from './record_values'
 import type { RecordKind } from './records_repository'
 
 export type PipelineStage = v.InferOutput<typeof PipelineStage>
@@ -10,7 +10,7 @@ const PipelineStage = v.object({
   id: int,
   name: text,
   status: memberOf(['IN_PROGRESS', 'COMPLETED', 'SKIPPED', 'UNEXPLORED', 'undefined']),
-  forecastingType: memberOf(['OPEN', 'CLOSED_WON', 'CLOSED_LOST', 'CLOSED_UNQUALIFIED', 'undefined']),
+  forecastingType: ForecastingType,
   position: count,
   startedAt: maybe(v.string()),
   completedAt: maybe(v.string()),

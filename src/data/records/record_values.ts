@@ -8,6 +8,7 @@ import {
   listOf,
   mapOf,
   maybe,
+  memberOf,
   text,
 } from '../../core/utils/models'
 import { CrashReports } from '../../platform/crash_reports'
@@ -56,6 +57,15 @@ export const PhonesAndEmails = v.fallback(
   {},
 )
 
+/** Whether a record, or one at this stage of its pipeline, is open, and how it was closed. */
+export const ForecastingType = memberOf([
+  'OPEN',
+  'CLOSED_WON',
+  'CLOSED_LOST',
+  'CLOSED_UNQUALIFIED',
+  'undefined',
+])
+
 /** The pipeline that a record goes through, and how far it has come. */
 export type PipelineFieldResponse = v.InferOutput<typeof PipelineFieldResponse>
 export const PipelineFieldResponse = v.object({
@@ -64,7 +74,7 @@ export const PipelineFieldResponse = v.object({
   stage: maybe(IdStore),
 })
 
-/** As `readMoney` does. */
+/** Reads a pipeline that stands in a whole record, which is kept as it came. */
 export const readPipeline = (raw: unknown) => v.parse(maybe(PipelineFieldResponse), raw)
 
 /** A record that a task or a meeting is about. */
