@@ -489,3 +489,21 @@ test('a company with a website has a logo', async () => {
     expect([status, String(reply).startsWith('<svg')]).toEqual(website ? [200, true] : [404, false])
   }
 })
+
+test('searches can miss a change for a while, and a record read by its id never does', async () => {
+  const options = { searchDelay: 0 }
+  const { ask, search } = await signIn('asha', startService(options))
+  const names = async () => {
+    const reply = await search('lead', { field: 'companyName', operator: 'contains', value: 'Lagoon' })
+    return reply.content.map(({ companyName }: Json) => companyName)
+  }
+  const { id } = (await ask('POST leads/', { lastName: 'Lee', companyName: 'Lagoon' })).reply
+  expect(await names()).toEqual(['Lagoon'])
+
+  options.searchDelay = 1000
+  await ask(`PUT leads/${id}`, { companyName: 'Lagoon Bar' })
+  await ask('POST leads/', { lastName: 'Ray', companyName: 'Blue Lagoon' })
+  expect(await names()).toEqual(['Lagoon'])
+  expect((await ask(`GET leads/${id}`)).reply.companyName).toBe('Lagoon Bar')
+  await expect.poll(names).toEqual(['Blue Lagoon', 'Lagoon Bar'])
+})

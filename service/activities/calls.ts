@@ -63,7 +63,7 @@ export function calls(account: Account, files: SharedFiles) {
       const { jsonRule } = await body(request, Search)
       const scope = { account, user: request.get('user'), kind: CALL }
       const isSelected = jsonRule ? testOf(jsonRule, scope) : () => true
-      const found = (account.all('call') as Call[]).filter(
+      const found = (account.indexed('call') as Call[]).filter(
         (call) => isSelected(call) && isVisible(call, scope.user),
       )
       const { content, ...page } = pageOf(sorted(found, 'startTime,desc', scope), request.req.query(), 1)

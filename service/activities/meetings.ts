@@ -80,7 +80,7 @@ export function meetings(account: Account) {
       const { sort = 'from,desc', ...query } = request.req.query()
       const scope = { account, user: request.get('user'), kind: MEETING }
       const isSelected = jsonRule ? testOf(jsonRule, scope) : () => true
-      const found = (account.all('meeting') as Meeting[]).filter(
+      const found = (account.indexed('meeting') as Meeting[]).filter(
         (meeting) => isVisible(meeting, scope.user) && isSelected(meeting),
       )
       const { content, ...page } = pageOf(sorted(found, sort, scope), query, 1)
@@ -139,9 +139,10 @@ export function meetings(account: Account) {
       demandScheduled(meeting)
       const user: Participant = { id, entity: 'user' }
       const answer = { rsvpResponse: rsvpResponse || undefined, rsvpMessage: rsvpMessage ?? undefined }
-      const invited = meeting.participants.find((one) => isSame(one, user))
-      if (invited) Object.assign(invited, answer)
-      else meeting.participants.push({ ...user, ...answer })
+      const invited = meeting.participants.some((one) => isSame(one, user))
+        ? meeting.participants
+        : [...meeting.participants, user]
+      meeting.participants = invited.map((one) => (isSame(one, user) ? { ...one, ...answer } : one))
       return request.body(null, 204)
     })
     .get(`/meetings/${ID}/notes`, (request) => {
@@ -158,7 +159,7 @@ export function meetings(account: Account) {
       const typed = (request.req.query('q') ?? '').replace('key:', '').trim().toLowerCase()
       const people = (['user', 'lead', 'contact'] as const).flatMap((entity) =>
         account
-          .all(entity)
+          .indexed(entity)
           .filter((person) => maySee(request.get('user'), entity, person))
           .map((person) => ({ id: person.id, entity, name: nameOf(person), emails: emailsOf(person) }))
           .filter(({ name, emails }) =>

@@ -40,6 +40,8 @@ export class Account {
   readonly #entities = new Map<string, Map<number, Entity>>()
   readonly #stages = new Map<number, StageOfPipeline>()
   readonly #later = new Map<Kept, () => void>()
+  /** The entities before each of the last changes, the oldest first. */
+  readonly #former = new Set<Map<string, Entity[]>>()
   #lastId = 10_000
 
   constructor(readonly smartLists: readonly SmartList[]) {}
@@ -70,6 +72,20 @@ export class Account {
 
   all(type: Kept): Entity[] {
     return [...this.#all(type).values()]
+  }
+
+  /** As searches find them: the latest changes may be missing. */
+  indexed(type: Kept): Entity[] {
+    const [former] = this.#former
+    return former?.get(type) ?? this.all(type)
+  }
+
+  /** Hides from searches for some milliseconds whatever changes from now on. */
+  delaySearches(delay: number): void {
+    const types = [...this.#entities.keys(), ...this.#later.keys()] as Kept[]
+    const former = new Map(types.map((type) => [type, this.all(type).map((entity) => ({ ...entity }))]))
+    this.#former.add(former)
+    setTimeout(() => this.#former.delete(former), delay)
   }
 
   find(type: Kept, id: unknown): Entity | undefined {

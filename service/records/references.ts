@@ -19,7 +19,7 @@ export function references(account: Account) {
         .trim()
         .toLowerCase()
       const content = account
-        .all(type)
+        .indexed(type)
         .filter((entity) => !entityType || entity.entityType === entityType)
         .filter((entity) => converted !== 'false' || !entity.convertedAt)
         .filter((entity) => maySee(request.get('user'), type, entity))

@@ -42,7 +42,7 @@ export function select(rule: Rule | null | undefined, scope: Scope): Entity[] {
   const { account, kind, user } = scope
   demand('read', user, kind)
   const isSelected = rule ? testOf(rule, scope) : () => true
-  return account.all(kind.name).filter((record) => may('read', user, kind, record) && isSelected(record))
+  return account.indexed(kind.name).filter((record) => may('read', user, kind, record) && isSelected(record))
 }
 
 /** Other leads with the same phone number or e-mail address. */
@@ -51,7 +51,7 @@ export function duplicatesOf(lead: Entity, scope: Scope): Entity[] {
   const keysIn = (record: Entity) => labels.flatMap((labels) => labels(record))
   const keys = keysIn(lead)
   return select(null, scope).filter(
-    (other) => other !== lead && keysIn(other).some((key) => keys.includes(key)),
+    (other) => other.id !== lead.id && keysIn(other).some((key) => keys.includes(key)),
   )
 }
 
