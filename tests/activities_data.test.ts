@@ -64,17 +64,6 @@ test('the app reads all that it asks about tasks and notes, and adds to them', a
   ])
 })
 
-test('a task that was saved without an answer is found by what was sent', async () => {
-  await openApp('home')
-  const tasks = new TasksRepository()
-  const task = { name: 'Call Ann', dueDate: '2030-06-01T18:30:00.000Z', reminder: 'ONE_HOUR', assignedTo: 2 }
-  await tasks.save(task)
-  await tasks.save({ name: 'Some day' })
-  const [undated, dated] = await tasks.getNewest(Object.keys(task))
-  expect(dated).toMatchObject({ ...task, createdBy: 1 })
-  expect(undated?.dueDate).toBeUndefined()
-})
-
 test('rows that lack a date have none, and one that is no task empties no list', async () => {
   const content = [{ id: 1, name: 'Call', dueDate: 0, status: 5 }, { name: 'No id' }, { id: 2 }]
   const metaData = { idNameStore: { status: { 5: 'In progress' } } }

@@ -11,10 +11,10 @@ import { SaveEntityBloc } from '../src/common/form/save_entity_bloc'
 import { navigator as routes } from '../src/core/navigation/navigator'
 import { NoConnectionException } from '../src/data/network/exceptions'
 import type { FieldType, InfoItemResponse } from '../src/data/records/layout'
-import type { RecordKind } from '../src/data/records/records_repository'
+import type { Entity, RecordKind } from '../src/data/records/records_repository'
 import { repositoryOf } from '../src/data/records/repositories'
 import { defaultSortParam } from '../src/data/records/search'
-import { openApp, refusal } from './open_app'
+import { openApp, type Replies, refusal } from './open_app'
 import { pressBack } from './press_back'
 
 const save = page.getByRole('button', { name: 'Save' })
@@ -48,9 +48,11 @@ async function addLead(...answers: Answer[]) {
   return sent
 }
 
+/** The last two leads that were added. */
 async function newest() {
-  const [first, second] = await repositoryOf('lead').getNewest(['lastName', 'firstName', 'companyName'])
-  return [first, second]
+  const leads = repositoryOf('lead')
+  const rows = await leads.getNewest()
+  return Promise.all(rows.slice(0, 2).map(({ id }) => leads.getDetails(id)))
 }
 
 const lost: Answer = () => {
@@ -193,7 +195,7 @@ test.each([
   isLost = false
   await saving.saveForm(async () => ({ ownerId: 1, lastName: 'Okafor' }))
   expect(saving.state.kind).toBe('Success')
-  const [first, second] = await repository.getNewest(['lastName', 'city', 'zipcode'])
+  const [first, second] = await newest()
   expect(first).toMatchObject({ lastName: 'Okafor' })
   expect(first).not.toHaveProperty('city')
   expect(first).not.toHaveProperty('zipcode')
@@ -343,7 +345,45 @@ test.each<RecordKind>(['lead', 'contact', 'deal', 'company', 'task'])(
     const { recovery } = requestsOf(kind, undefined, new UserBloc())
     await expect(recovery?.find(sent)).resolves.toBeUndefined()
     await repository.save(sent)
-    const [newest] = await repository.getNewest([])
+    const [newest] = await repository.getNewest()
     await expect(recovery?.find(sent)).resolves.toBe(newest?.id)
   },
 )
+
+test.each<[string, Entity, boolean]>([
+  ['a moment in another way', { dueDate: '2030-06-01T18:30:00.000+0000' }, true],
+  ['a moment in milliseconds', { dueDate: Date.UTC(2030, 5, 1, 18, 30) }, true],
+  ['ids as texts', { assignedTo: '2', createdBy: '1' }, true],
+  ['no creator', { createdBy: null }, true],
+  ['another creator', { createdBy: 2 }, false],
+  ['another moment', { dueDate: '2030-06-01T18:31:00.000Z' }, false],
+])('a new task that comes back with %s', async (_, kept, isFound) => {
+  const replies: Replies = {}
+  await openApp('home', { replies })
+  const tasks = repositoryOf('task')
+  const { recovery } = requestsOf('task', undefined, new UserBloc())
+  await recovery?.prepare()
+  const sent = { name: 'Call Ann', dueDate: '2030-06-01T18:30:00.000Z', reminder: 'ONE_HOUR', assignedTo: 2 }
+  await tasks.save(sent)
+  const [id] = (await tasks.getNewest()).map(({ id }) => id)
+  const task = await tasks.getDetails(id as number)
+  replies['POST tasks/search'] = () => Response.json({ content: [{ id: String(id), name: 'Call Ann' }] })
+  replies[`GET tasks/${id}`] = () => Response.json({ ...task, ...kept })
+  await expect(recovery?.find(sent)).resolves.toBe(isFound ? id : undefined)
+})
+
+test('a lost record is found among newcomers that are gone or that the user may not see', async () => {
+  const replies: Replies = {}
+  await openApp('home', { replies })
+  const leads = repositoryOf('lead')
+  const { recovery } = requestsOf('lead', undefined, new UserBloc())
+  await recovery?.prepare()
+  const sent = { lastName: 'Okafor' }
+  for (let i = 0; i < 3; i++) await leads.save(sent)
+  const [gone, hidden, own] = (await leads.getNewest()).map(({ id }) => id)
+  replies[`GET leads/${gone}`] = () => refusal(404)
+  replies[`GET leads/${hidden}`] = () => refusal(403)
+  await expect(recovery?.find(sent)).resolves.toBe(own)
+  replies[`GET leads/${hidden}`] = () => refusal(500)
+  await expect(recovery?.find(sent)).rejects.toThrow()
+})

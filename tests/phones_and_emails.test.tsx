@@ -24,7 +24,7 @@ async function edit(values: Entity = {}) {
   await openApp('home')
   const leads = repositoryOf('lead')
   await leads.save({ lastName: 'Okafor', ...values })
-  const id = (await leads.getNewest(['lastName']))[0]?.id as number
+  const id = (await leads.getNewest())[0]?.id as number
   navigator.open('home/entity_form', { kind: 'lead', id })
   await expect.element(phones).toBeVisible()
   return async () => {

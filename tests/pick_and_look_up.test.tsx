@@ -45,7 +45,7 @@ async function open(kind: RecordKind, name: string, { stored, item, replies = {}
   for (const path of ['ui/layouts/CREATE/LEAD', 'ui/layouts/EDIT/LEAD', 'deals/layout'])
     replies[`GET ${path}`] = () => Response.json({ layoutItems })
 
-  const getNewest = async () => (await repository.getNewest(['id']))[0]?.id as number
+  const getNewest = async () => (await repository.getNewest())[0]?.id as number
   if (stored) {
     const value = { [name]: await stored(published) }
     const values = published.standard ? value : { customFieldValues: value }

@@ -133,10 +133,11 @@ test('what was changed after a lost answer goes into the task that was saved', a
   await taskName.fill('Send both quotes')
   await button('Add Task').click()
   await expect(closed).resolves.toBeTruthy()
-  const [task] = await new TasksRepository().getNewest(['name'])
-  expect(task?.name).toBe('Send both quotes')
-  const edit = sent.find(({ request }) => request === `PUT tasks/${task?.id}`)
-  expect(edit?.body).toMatchObject({ id: String(task?.id), tenantId: 1 })
+  const tasks = new TasksRepository()
+  const id = (await tasks.getNewest())[0]?.id as number
+  expect(await tasks.getDetails(id)).toMatchObject({ name: 'Send both quotes' })
+  const edit = sent.find(({ request }) => request === `PUT tasks/${id}`)
+  expect(edit?.body).toMatchObject({ id: String(id), tenantId: 1 })
 })
 
 test('ten taps send one task', async () => {

@@ -1,4 +1,4 @@
-import { formatToUtcString } from '../../core/utils/dates'
+import { formatToUtcString, toDateTime } from '../../core/utils/dates'
 import { getNextAbsolute30Minutes } from '../../core/utils/half_hours'
 import { ApiException } from '../../data/network/exceptions'
 import { isSameReference } from '../../data/records/entity_type'
@@ -48,13 +48,16 @@ export function requestsOf(kind: RecordKind, id: number | undefined, user: UserB
       prepare: () => former.ask(),
       edit: (id: number, entity: Entity) => repository.edit(id, entity),
       async find(sent: Entity): Promise<number | undefined> {
-        const [userId, newest] = await Promise.all([
-          getUserId(user),
-          repository.getNewest(Object.keys(sent)).catch(noneToSee),
-        ])
-        const found = newest.find(
+        const [userId, newest] = await Promise.all([getUserId(user), repository.getNewest().catch(noneToSee)])
+        const newcomers = newest.filter(({ id }) => !former.has(id))
+        const records = await Promise.all(
+          newcomers.map(({ id }) => repository.getDetails(id).catch(noneOfTheUser)),
+        )
+        const found = records.find(
           (record) =>
-            !former.has(record.id) && holds(record.createdBy, { id: userId }) && holds(record, sent),
+            record &&
+            (isBlank(record.createdBy) || holds(record.createdBy, { id: userId })) &&
+            holds(record, sent),
         )
         return found?.id as number | undefined
       },
@@ -94,9 +97,14 @@ export class FormerRecords {
 }
 
 /** Who may not see any records may still add one. */
-function noneToSee(error: unknown): Entity[] {
+function noneToSee(error: unknown): [] {
   if (error instanceof ApiException && error.status === 403) return []
   throw error
+}
+
+/** A newcomer that the user may not see, or that is gone already, was added by somebody else. */
+function noneOfTheUser(error: unknown): undefined {
+  if (!(error instanceof ApiException && [403, 404].includes(error.status))) throw error
 }
 
 /** Waits for the profile, and asks for it again if it has failed before. */
@@ -115,17 +123,28 @@ function holds(kept: unknown, sent: unknown): boolean {
       kept.length === sent.length &&
       sent.every((one) => kept.some((other) => holds(other, one)))
     )
-  if (typeof sent !== 'object') return idOf(kept) === sent
+  if (typeof sent !== 'object') return isSameValue(idOf(kept), sent)
   if ('targetEntityId' in (sent as Entity))
     return isSameReference(referenceOf(Object(kept)), referenceOf(sent as EntityLookupResponse))
   const { id, ...rest } = sent as Entity
-  if (id !== undefined) return idOf(kept) === id && (!rest.stage || holds((kept as Entity).stage, rest.stage))
+  if (id !== undefined)
+    return isSameValue(idOf(kept), id) && (!rest.stage || holds((kept as Entity).stage, rest.stage))
   return Object.entries(sent as Entity).every(([key, value]) =>
     holds((kept as Entity | undefined)?.[key], value),
   )
 }
 
 const idOf = (kept: unknown) => (typeof kept === 'object' ? (kept as Entity | null)?.id : kept)
+
+/** The service may write an id as a text, and a moment in another way than it was sent. */
+const isSameValue = (kept: unknown, sent: unknown) =>
+  String(kept) === String(sent) || (typeof sent === 'string' && isSameMoment(kept, sent))
+
+function isSameMoment(kept: unknown, sent: string): boolean {
+  const moment = toDateTime(sent)?.epochMilliseconds
+  const keptMoment = typeof kept === 'number' ? kept : toDateTime(String(kept))?.epochMilliseconds
+  return moment !== undefined && moment === keptMoment
+}
 
 const isBlank = (value: unknown) =>
   value === undefined || value === '' || value === false || (Array.isArray(value) && !value.length)

@@ -113,14 +113,6 @@ export class TasksRepository extends RecordsRepository<TaskResponse> {
     })
   }
 
-  /** Gives due times as the tasks themselves hold them. */
-  override async getNewest(fields?: readonly string[]): Promise<Entity[]> {
-    const newest = await super.getNewest(fields)
-    return newest.map(({ dueDate, ...task }) =>
-      dueDate ? { ...task, dueDate: new Date(Number(dueDate)).toISOString() } : task,
-    )
-  }
-
   /** The service wants two ids in the task itself: the account's, and the task's own as a text. */
   override async edit(id: number, task: Entity): Promise<unknown> {
     const { tenantId = (await this.getDetails(id)).tenantId } = task

@@ -8,7 +8,6 @@ import { defaultSortParam, type JsonRule, type SortParam, writeRule } from './se
 
 /** A record as the service holds it. Custom fields stand in `customFieldValues`, names of ids in `metaData`. */
 export type Entity = Record<string, unknown>
-const Entity = v.record(v.string(), v.unknown())
 
 export type RecordKind = 'lead' | 'contact' | 'deal' | 'company' | 'task'
 
@@ -85,11 +84,11 @@ export abstract class RecordsRepository<Row> extends BaseApiService {
     return this.#searchFor(this.#page, search)
   }
 
-  /** The ten last ones that were added, with these fields. */
-  async getNewest(fields: readonly string[] = []): Promise<Entity[]> {
-    const { content } = await this.#searchFor(pageOf(Entity), {
+  /** The ten last ones that were added. Rows hold few values, and which these are depends on the kind. */
+  async getNewest(): Promise<{ id: number }[]> {
+    const { content } = await this.#searchFor(pageOf(v.object({ id: int })), {
       sortParam: { by: 'createdAt', order: 'desc' },
-      fields: ['id', 'createdBy', ...fields],
+      fields: ['id'],
     })
     return content
   }
