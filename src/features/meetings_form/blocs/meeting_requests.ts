@@ -18,36 +18,29 @@ export function requestsOf(id: number | undefined, user: UserBloc) {
       edit: (id: number, meeting: MeetingDraft) => repository.edit(id, meeting),
       async find(sent: MeetingDraft): Promise<number | undefined> {
         const userId = await getUserId(user)
-        const { content } = await repository.search({
-          jsonRule: beginsAt(sent.time.start, userId),
-          size: 100,
-        })
-        const found = content.find(
-          (meeting) =>
-            meeting.status === 'scheduled' &&
-            meeting.owner?.id === userId &&
-            same(valuesOf(meeting, userId), valuesOf(sent, userId)),
-        )
-        return found?.id
+        const jsonRule = beginsAt(sent.time.start)
+        for (let page = 1; ; page++) {
+          const { content, last } = await repository.search({ jsonRule, page, size: 100 })
+          const found = content.find(
+            (meeting) =>
+              meeting.status === 'scheduled' &&
+              [undefined, userId].includes(meeting.owner?.id) &&
+              same(valuesOf(meeting, userId), valuesOf(sent, userId)),
+          )
+          if (found || last) return found?.id
+        }
       },
     },
   }
 }
 
-/** Selects the user's meetings that begin at this moment, give or take a minute. */
-function beginsAt(start: DateTime, userId: number) {
+/** Selects the meetings that begin at this moment, give or take a minute. */
+function beginsAt(start: DateTime) {
   const ends = [-1, 1].map((minutes) => formatToUtcString(start.add({ minutes })))
-  const user = { id: userId, entity: 'user' }
-  return getJsonRule(
-    [
-      fieldRule('from', 'date', 'between', ends),
-      fieldRule('participants', 'participants_lookup', 'equal', user),
-    ],
-    '',
-  )
+  return getJsonRule([fieldRule('from', 'date', 'between', ends)], '')
 }
 
-/** What tells one meeting from another. The service adds the owner to those who are invited. */
+/** What tells one meeting from another. The service may add the owner to those who are invited. */
 function valuesOf(
   { title, time, location, description, participants, relatedTo }: MeetingDraft,
   userId: number,
