@@ -56,7 +56,8 @@ export function requestsOf(form: CallFormBloc, user: UserBloc) {
     for (let page = 1; ; page++) {
       const { content, last } = await getCalls(page)
       const found = content.find(
-        (call) => !former.has(call.id) && call.createdBy?.id === userId && isSame(call, sent),
+        (call) =>
+          !former.has(call.id) && [undefined, userId].includes(call.createdBy?.id) && isSame(call, sent),
       )
       // The latest calls come first: behind earlier ones, there is none that began with this one.
       const isPast = content.some((call) => secondOf(call) < secondOf(sent))
