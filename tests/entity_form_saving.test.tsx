@@ -127,6 +127,18 @@ test('a record that may have been saved is looked for, however long that takes, 
   expect(sent.filter(({ request }) => request === 'POST leads/')).toHaveLength(1)
 })
 
+test('a saved record that the search finds late is not sent again', async () => {
+  const sent = await addLead(lostOnTheWayBack)
+  await lastName.fill('Okafor')
+  await save.click()
+  await expect.element(page.getByRole('alert')).toHaveTextContent('There was no answer')
+  search.answer = () => Response.json({ content: [] })
+  await save.click()
+  await expect.element(title).not.toBeInTheDocument()
+  expect(search.answer).toBeUndefined()
+  expect(sent.filter(({ request }) => request === 'POST leads/')).toHaveLength(1)
+})
+
 test('what was changed after a lost answer goes into the record that was saved', async () => {
   await addLead(lostOnTheWayBack)
   await page.getByLabelText('First Name').fill('Ngozi')

@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { RequestBloc } from '../../core/bloc/request_bloc'
+import { RequestBloc, SEARCH_DELAY } from '../../core/bloc/request_bloc'
 import { same } from '../../core/utils/same'
 import { ApiException, NoConnectionException, NotSentException } from '../../data/network/exceptions'
 import { PhonesAndEmails } from '../../data/records/record_values'
@@ -78,7 +78,7 @@ export class SaveEntityBloc<Saved> extends RequestBloc<Outcome<Saved>> {
 
   async #send(entity: Entity): Promise<Outcome<Saved>> {
     const { save, recovery } = this.requests
-    const found = recovery && (await this.#find(recovery))
+    const found = recovery && this.#unanswered.length && (await lookTwice(() => this.#find(recovery)))
     this.#mayBeSaved = false
     if (found) this.changes.announce(this.change)
     // Of several that were sent, the record may hold more than the one that it is found by.
@@ -100,6 +100,14 @@ export class SaveEntityBloc<Saved> extends RequestBloc<Outcome<Saved>> {
       if (id !== undefined) return { id, entity }
     }
   }
+}
+
+/** Looks once more for a record that isn't found: its search may be a little behind. */
+export async function lookTwice<Found>(find: () => Promise<Found | undefined>): Promise<Found | undefined> {
+  const found = await find()
+  if (found !== undefined) return found
+  await new Promise((resolve) => setTimeout(resolve, SEARCH_DELAY))
+  return find()
 }
 
 /** Behind a gateway, the service may have done its work before the gateway gave up. */
