@@ -256,6 +256,11 @@ test.each([
         await service.fetch(message.clone())
         throw new TypeError('Failed to fetch')
       },
+      // The owner needn't be among those who are invited.
+      async 'POST meetings/search'(message) {
+        const isForInvited = (await message.clone().text()).includes('participants')
+        return isForInvited ? Response.json({ content: [] }) : undefined
+      },
     },
   })
   await title.fill('Show the samples')
