@@ -18,6 +18,7 @@ export class PendingActivitiesBloc extends RequestBloc<Task[]> {
     this.follow(this.changes, (change) => {
       if (this.state.kind === 'Default' || change?.kind === 'task') this.getPendingTasks()
     })
+    this.follow(this.changes.found, (change) => change?.kind === 'task' && this.getPendingTasks())
   }
 
   getPendingTasks(): Promise<void> {

@@ -32,6 +32,7 @@ export class EstimatedValuesBloc extends RequestBloc<EstimatedValueResponse[]> {
     this.follow(this.#changes, (change) => {
       if (this.state.kind === 'Default' || isTouchedBy('deal', change)) this.getEstimatedValues()
     })
+    this.follow(this.#changes.found, (change) => isTouchedBy('deal', change) && this.getEstimatedValues())
   }
 
   getEstimatedValues(): Promise<void> {

@@ -32,8 +32,14 @@ export function isTouchedBy(kind: EntityType, change?: RecordChange): boolean {
   )
 }
 
+/** After so many milliseconds, searches have found a change. At once, they may still give what was there before. */
+export const SEARCH_DELAY = 1_000
+
 /** Tells lists and pages that a record was added, changed or deleted, so that they follow. */
 export class RecordChangesBloc extends Bloc<(RecordChange & { count: number }) | undefined> {
+  /** The same change for whoever searches: once more when searches have found it. */
+  readonly found = new FoundChangeBloc(undefined)
+
   constructor() {
     super(undefined)
   }
@@ -41,5 +47,14 @@ export class RecordChangesBloc extends Bloc<(RecordChange & { count: number }) |
   /** The same change twice in a row is announced twice. */
   announce(change: RecordChange): void {
     this.emit({ ...change, count: (this.state?.count ?? 0) + 1 })
+    setTimeout(() => this.found.announce(change), SEARCH_DELAY)
+  }
+}
+
+/** Holds a change for the moment in which it is told. */
+class FoundChangeBloc extends Bloc<RecordChange | undefined> {
+  announce(change: RecordChange): void {
+    this.emit(change)
+    this.emit(undefined)
   }
 }

@@ -31,12 +31,9 @@ export class CalledPeopleBloc extends RequestBloc<Readonly<Record<number, PhoneN
         this.emit(UiState.Success({ [record.id]: record.data?.phoneNumbers ?? [] }))
     })
     // The deal itself stays the same when one of its contacts gets another number.
-    if (record.kind === 'deal')
-      this.follow(this.changes, (change) => {
-        if (change?.kind !== 'contact') return
-        this.#takeSaved(change)
-        this.#update()
-      })
+    if (record.kind !== 'deal') return
+    this.follow(this.changes, (change) => change?.kind === 'contact' && this.#takeSaved(change))
+    this.follow(this.changes.found, (change) => change?.kind === 'contact' && this.#update())
   }
 
   #takeSaved({ id, saved }: RecordChange): void {

@@ -21,6 +21,7 @@ export class DuplicateLeadsBloc extends RequestBloc<readonly LeadsListItem[]> {
     this.follow(this.changes, (change) => {
       if (change === last || change?.kind === 'lead') this.#getDuplicateLeads()
     })
+    this.follow(this.changes.found, (change) => change?.kind === 'lead' && this.#getDuplicateLeads())
   }
 
   #getDuplicateLeads(): Promise<void> {
