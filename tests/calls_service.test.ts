@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { startService } from './start_service'
+import { getRecords, startService } from './start_service'
 
 // biome-ignore lint/suspicious/noExplicitAny: replies are read as they come
 type Json = Record<string, any>
@@ -287,9 +287,11 @@ test('every lead, contact and deal with a number has a call with each outcome', 
   for (const { relatedTo, outcome } of content as Json[])
     for (const { id, entity } of relatedTo)
       outcomes.set(`${entity} ${id}`, (outcomes.get(`${entity} ${id}`) ?? new Set()).add(outcome))
-  const all = async (kind: string): Promise<Json[]> =>
-    (await ask(`POST search/${kind}?size=1000`, {})).reply.content
-  const [leads, contacts, deals] = [await all('lead'), await all('contact'), await all('deal')]
+  const [leads, contacts, deals] = [
+    await getRecords(ask, 'lead'),
+    await getRecords(ask, 'contact'),
+    await getRecords(ask, 'deal'),
+  ]
   const isCallable = ({ phoneNumbers }: Json) => phoneNumbers?.length > 0
   const callable = contacts.filter(isCallable).map(({ id }) => id)
   const expected = [
@@ -309,8 +311,7 @@ test('every lead, contact and deal with a number has a call with each outcome', 
 test('the lists open with records that have calls of every sort, whose recordings sound', async () => {
   const { ask, found, service } = await signIn()
   const firstCalls = async (kind: string) => {
-    const { content } = (await ask(`POST search/${kind}?size=10`, {})).reply
-    const record = content.find(({ phoneNumbers }: Json) => phoneNumbers?.length)
+    const record = (await getRecords(ask, kind, 10)).find(({ phoneNumbers }: Json) => phoneNumbers?.length)
     const [{ dialCode, value }] = record.phoneNumbers
     return { number: dialCode + value, ...(await found(isAbout({ id: record.id, entity: kind }))) } as Json
   }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { relatedToRule } from '../src/data/activities/related_to_rule'
 import type { RecordKind } from '../src/data/records/records_repository'
-import { startService } from './start_service'
+import { getRecords, startService } from './start_service'
 
 // biome-ignore lint/suspicious/noExplicitAny: replies are read as they come
 type Json = Record<string, any>
@@ -15,8 +15,7 @@ async function signIn(name = 'asha', service = startService()) {
     ask(`POST ${path}/search?${query}`, {
       jsonRule: { condition: 'AND', rules: [relatedToRule(kind, id)] },
     })
-  const list = async (kind: RecordKind): Promise<Json[]> =>
-    (await ask(`POST search/${kind}?size=10`, {})).reply.content
+  const list = (kind: RecordKind): Promise<Json[]> => getRecords(ask, kind, 10)
   const found = async (path: Paths, kind: RecordKind, id: number): Promise<Json[]> =>
     (await search(path, kind, id)).reply.content
   return { ask, search, list, found, service }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { startService } from './start_service'
+import { getRecords, startService } from './start_service'
 
 type Json = Record<string, unknown>
 type Ask = (request: string, body?: object) => Promise<{ status: number; reply: Reply }>
@@ -129,8 +129,7 @@ test('a record is moved only by those who may, to its own stages, for reasons on
 test.each(['lead', 'deal'])('every example %s has a history, which an edit leaves as it is', async (kind) => {
   const { ask } = await signIn()
   const seen = new Set<string>()
-  const { content } = (await ask(`POST search/${kind}?size=100`, {})).reply
-  for (const { id, pipeline, createdAt, updatedAt } of content) {
+  for (const { id, pipeline, createdAt, updatedAt } of await getRecords(ask, kind, 100)) {
     const path = `${kind}s/${id}`
     const { status, reply } = await ask(`GET ${path}/pipeline`)
     expect(status).toBe(pipeline ? 200 : 404)

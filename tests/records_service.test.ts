@@ -5,7 +5,7 @@ import { BUSINESS_TYPES, SOURCES } from '../service/records/pick_lists'
 import { CompanyDetailsResponse } from '../src/data/records/companies_repository'
 import { repositoryOf } from '../src/data/records/repositories'
 import { openApp } from './open_app'
-import { startService } from './start_service'
+import { getRecords, startService } from './start_service'
 
 type Json = Record<string, unknown>
 
@@ -18,7 +18,8 @@ async function signIn(name = 'asha', service = startService()) {
   async function search(kind: string, jsonRule?: Json, query = '') {
     return (await ask(`POST search/${kind}?size=1000${query}`, { fields: [], jsonRule })).reply
   }
-  return { ask, search, service }
+  const getAll = (kind: string) => getRecords(ask, kind)
+  return { ask, search, getAll, service }
 }
 
 const KINDS = [
@@ -29,9 +30,9 @@ const KINDS = [
 ] as const
 
 test.each(KINDS)('every %s comes back as it was sent, whole and in parts', async (kind, plural) => {
-  const { ask, search } = await signIn()
-  const { content } = await search(kind)
-  for (const { id } of content.filter(({ convertedAt }: Json) => !convertedAt)) {
+  const { ask, getAll } = await signIn()
+  for (const { id, convertedAt } of await getAll(kind)) {
+    if (convertedAt) continue
     const { updatedAt, updatedBy, metaData, ...record } = (await ask(`GET ${plural}/${id}`)).reply
     for (const body of [record, { dnd: record.dnd, customFieldValues: {} }, {}]) {
       expect((await ask(`PUT ${plural}/${id}`, body)).status).toBe(204)
@@ -57,14 +58,14 @@ test.each(KINDS)('a new %s can be made like any other, but for what is outdated'
 })
 
 test.each(KINDS)('every field of a %s is in use', async (kind, _, layout) => {
-  const { ask, search } = await signIn()
-  const { content } = await search(kind)
+  const { ask, getAll } = await signIn()
+  const records = await getAll(kind)
   for (const { layoutItems } of (await ask(`GET ${layout}`)).reply.layoutItems)
     for (const { item } of layoutItems) {
       const valuesOf = (record: Json) => (item.standard ? record : (record.customFieldValues as Json))
       expect
         .soft(
-          content.some((record: Json) => item.internalName in valuesOf(record)),
+          records.some((record) => item.internalName in valuesOf(record)),
           item.displayName,
         )
         .toBe(true)
@@ -208,7 +209,7 @@ test("a filter that can't be is refused", async () => {
 })
 
 test.each([
-  ['lead', 'updatedAt', 'updatedAt'],
+  ['lead', 'lastName', 'lastName'],
   ['lead', 'companyName', 'companyName'],
   ['deal', 'estimatedValue', 'estimatedValue.value'],
   ['deal', 'company', 'company.name'],
@@ -258,7 +259,7 @@ test.each(KINDS)(
 )
 
 test('each user sees, changes and adds what the rights allow', async () => {
-  const { ask, search, service } = await signIn()
+  const { ask, search, getAll, service } = await signIn()
   const users = {
     asha: ask,
     ravi: (await signIn('ravi', service)).ask,
@@ -266,8 +267,8 @@ test('each user sees, changes and adds what the rights allow', async () => {
     mina: (await signIn('mina', service)).ask,
   }
   const ids: Json = { deal: (await search('deal')).content[0].id }
-  for (const { id, ownedBy } of (await search('company')).content) ids[`company${ownedBy.id}`] = id
-  for (const { id, ownerId, convertedAt } of (await search('lead')).content)
+  for (const { id, ownedBy } of await getAll('company')) ids[`company${ownedBy.id}`] = id
+  for (const { id, ownerId, convertedAt } of await getAll('lead'))
     if (!convertedAt) ids[`lead${ownerId}`] = id
   const body = { ownerId: 2 }
   for (const [user, request, status] of [
@@ -299,24 +300,27 @@ test('each user sees, changes and adds what the rights allow', async () => {
 })
 
 test('a record tells what its reader may do with it, and a search shows only what may be read', async () => {
-  const { search } = await signIn('ravi')
-  const { content } = await search('lead')
-  for (const { ownerId, recordActions } of content)
+  const { getAll } = await signIn('ravi')
+  for (const { ownerId, recordActions } of await getAll('lead'))
     expect(recordActions).toMatchObject({ read: true, call: true, update: ownerId === 2 })
   const own = (await (await signIn('lena')).search('lead')).content
   expect(new Set(own.map(({ ownerId }: Json) => ownerId))).toEqual(new Set([3]))
 })
 
 test.each(KINDS)('a %s gets another owner, if that one may have it', async (kind, plural) => {
-  const { ask, search } = await signIn()
+  const { ask, search, getAll } = await signIn()
   const [{ id }] = (await search(kind)).content
   const isLenas = kind === 'lead' || kind === 'contact'
   const { status, reply } = await ask(`PUT ${plural}/${id}/owner`, { ownerId: 3 })
   expect([status, reply?.code]).toEqual(isLenas ? [204, undefined] : [400, '000017'])
   await ask(`PUT ${plural}/${id}/owner`, { ownerId: 2 })
-  const { content, metaData } = await search(kind)
-  const { ownerId, ownedBy = { id: ownerId, name: metaData.idNameStore.ownerId?.[ownerId] } } = content[0]
-  expect([content[0].id, ownedBy]).toEqual([id, { id: 2, name: 'Ravi Menon' }])
+  const [first] = await getAll(kind)
+  const {
+    ownerId,
+    metaData,
+    ownedBy = { id: ownerId, name: metaData.idNameStore.ownerId?.[ownerId] },
+  } = first
+  expect([first.id, ownedBy]).toEqual([id, { id: 2, name: 'Ravi Menon' }])
 })
 
 test('a lead becomes a new company, a new deal and a known contact, which belong together', async () => {
@@ -358,7 +362,7 @@ test.each([
   ['ravi', { deal: 'CREATE', company: 'CREATE' }, 'You have no permission to add companies'],
   ['ravi', { deal: 'EXISTING', contact: 'EXISTING', company: 'EXISTING' }, undefined],
 ])('%s converts a lead into %j as far as the rights go', async (name, modes, message) => {
-  const { search, service } = await signIn()
+  const { search, getAll, service } = await signIn()
   const { ask } = await signIn(name, service)
   const lead = (await ask('POST leads/', { lastName: 'Lee' })).reply
   const conversion: Record<string, { mode: string; details: Json }> = {}
@@ -369,10 +373,9 @@ test.each([
   const { reply } = await ask(`POST leads/${lead.id}/convert`, conversion)
   expect(reply.message).toBe(message)
   for (const kind of ['deal', 'contact'] as const) {
-    const { content } = await search(kind)
-    const changed = content.filter(({ updatedAt }: Json) => updatedAt === reply.convertedAt)
+    const changed = (await getAll(kind)).filter(({ updatedAt }) => updatedAt === reply.convertedAt)
     const picked = !message && kind in modes ? [conversion[kind]?.details.id] : []
-    expect(changed.map(({ id }: Json) => id)).toEqual(picked)
+    expect(changed.map(({ id }) => id)).toEqual(picked)
   }
   expect((await ask(`GET leads/${lead.id}`)).reply.convertedAt).toBe(reply.convertedAt)
 })
@@ -393,10 +396,10 @@ test('a converted lead stays as it is', async () => {
 })
 
 test('a converted lead names its records, also one that its owner may not see', async () => {
-  const { search, ask } = await signIn('lena')
+  const { getAll, ask } = await signIn('lena')
   const paths = { DEAL: 'deals', CONTACT: 'contacts', COMPANY: 'companies' }
   const replies: string[] = []
-  for (const { conversionDetails = [] } of (await search('lead')).content)
+  for (const { conversionDetails = [] } of await getAll('lead'))
     for (const { entityType, entityId } of conversionDetails) {
       const { status } = await ask(`GET ${paths[entityType as 'DEAL']}/${entityId}`)
       replies.push(`${entityType} ${status}`)
@@ -483,8 +486,8 @@ test('saved lists of every kind can be searched, whatever they ask for', async (
 })
 
 test('a company with a website has a logo', async () => {
-  const { ask, search } = await signIn()
-  for (const { id, website } of (await search('company')).content) {
+  const { ask, getAll } = await signIn()
+  for (const { id, website } of await getAll('company')) {
     const { status, reply } = await ask(`GET companies/${id}/logo`)
     expect([status, String(reply).startsWith('<svg')]).toEqual(website ? [200, true] : [404, false])
   }

@@ -35,3 +35,13 @@ export function startService(options: Parameters<typeof createService>[0] = {}) 
     refresh: (token: string) => ask(`GET tokens/refresh?refresh-token=${token}&remember-me=true`),
   }
 }
+
+type Ask = (request: string, body?: object) => Promise<{ reply: { content: { id: number }[] } }>
+
+/** The records that a list opens with, whole: its rows hold little of them. */
+export async function getRecords(ask: Ask, kind: string, size = 1000) {
+  const plural = kind === 'company' ? 'companies' : `${kind}s`
+  const { content } = (await ask(`POST search/${kind}?size=${size}`, {})).reply
+  // biome-ignore lint/suspicious/noExplicitAny: records of every kind
+  return Promise.all(content.map(async ({ id }): Promise<any> => (await ask(`GET ${plural}/${id}`)).reply))
+}

@@ -2,14 +2,13 @@ import { Hono } from 'hono'
 import * as v from 'valibot'
 import type { Account, Entity } from '../records/account'
 import { KINDS } from '../records/kinds'
-import { writeRecords } from '../records/rows'
+import { writeRows } from '../records/rows'
 import { draft } from '../records/save'
 import { findPage } from '../records/search'
 import { body, type Env } from '../sign_in'
 import { relatedTo, Target, targetOf } from './related_to'
 
 const NewNote = v.object({ ...Target.entries, sourceEntity: v.object({ description: v.string() }) })
-const FIELDS = ['description', 'createdAt', 'createdBy', 'ownerId']
 
 /** The notes on leads, contacts, deals and tasks. */
 export function notes(account: Account) {
@@ -19,7 +18,7 @@ export function notes(account: Account) {
       const { page, size, ...sent } = request.req.query()
       const rule = relatedTo(targetOf(sent, 'note', user, account))
       const query = { page, size, sort: 'createdAt,desc' }
-      const { content, ...rest } = findPage(rule, query, { account, user, kind: KINDS.note }, FIELDS)
+      const { content, ...rest } = findPage(rule, query, { account, user, kind: KINDS.note })
       return request.json({ content: content.map(withMilliseconds), ...rest })
     })
     .post('/notes/relation', async (request) => {
@@ -28,7 +27,7 @@ export function notes(account: Account) {
       const relation = [targetOf(sent, 'note', user, account)]
       const scope = { account, user, kind: KINDS.note }
       const note = account.add('note', draft({ ...sourceEntity, relation }, scope))
-      const { content, metaData } = writeRecords([note], scope, FIELDS)
+      const { content, metaData } = writeRows([note], scope)
       return request.json({ ...content.map(withMilliseconds)[0], metaData }, 201)
     })
 }

@@ -10,7 +10,7 @@ import { KINDS } from './kinds'
 import { columnsLayout, conversionLayout, createLayout, editLayout } from './layouts'
 import { logoOf } from './logo'
 import { may } from './rights'
-import { writeRecord, writeRecords } from './rows'
+import { writeRecord, writeRows } from './rows'
 import { SentRule } from './rule'
 import { draft, update } from './save'
 import { duplicatesOf, findPage } from './search'
@@ -78,7 +78,7 @@ export function records(account: Account) {
   return routes
     .get(`/leads/${ID}/duplicates`, (request) => {
       const scope = scopeOf(request, lead)
-      const { content, metaData } = writeRecords(duplicatesOf(found(request, lead), scope), scope)
+      const { content, metaData } = writeRows(duplicatesOf(found(request, lead), scope), scope)
       return request.json({ records: content, metaData })
     })
     .post(`/leads/${ID}/convert`, async (request) =>

@@ -1,3 +1,4 @@
+import type { Kind } from '../users'
 import type { Entity } from './account'
 import type { Field, FieldType } from './fields'
 import { recordActions } from './rights'
@@ -17,15 +18,32 @@ export function valueIn(record: Entity, field: Field, { account }: Scope): unkno
     .map((other) => other.id)
 }
 
-/** Records as replies hold them: the fields scope for, or all, and the names of the ids in these. */
-export function writeRecords(records: readonly Entity[], scope: Scope, fields?: readonly string[] | null) {
-  const isShown = ({ id, type, isCustom }: Field) =>
-    fields?.length
-      ? ['id', ...fields].includes(isCustom ? 'customFieldValues' : id)
-      : // The pipeline holds its stage.
-        type !== 'PIPELINE_STAGE'
+/** The fields of a row in a list, whatever else a search asks for. */
+const ROW_FIELDS: Partial<Record<Kind, readonly string[]>> = {
+  lead: ['firstName', 'lastName', 'companyName', 'ownerId', 'pipelineStage'],
+  contact: [
+    ...['firstName', 'lastName', 'company', 'ownerId', 'designation', 'stakeholder', 'associatedDeals'],
+    ...['salutation', 'department', 'phoneNumbers', 'emails', 'dnd', 'recordActions'],
+  ],
+  deal: ['name', 'pipelineStage', 'product', 'company', 'estimatedValue', 'ownedBy', 'estimatedClosureOn'],
+  company: ['name', 'industry'],
+  task: ['name', 'description', 'status', 'type', 'priority', 'assignedTo', 'dueDate', 'recordActions'],
+  note: ['createdAt', 'description', 'ownerId', 'createdBy'],
+}
+
+/** Records as lists hold them: with those of a row's fields that are asked for, or with all of these. */
+export function writeRows(records: readonly Entity[], scope: Scope, asked?: readonly string[] | null) {
+  const fields = ROW_FIELDS[scope.kind.name] ?? []
+  return writeRecords(records, scope, asked?.length ? fields.filter((id) => asked.includes(id)) : fields)
+}
+
+/** Records with these fields or all, and the names of the ids in them. */
+function writeRecords(records: readonly Entity[], scope: Scope, fields?: readonly string[]) {
+  const isShown = ({ id, type }: Field) =>
+    // A whole record's pipeline holds its stage.
+    fields ? ['id', ...fields].includes(id) : type !== 'PIPELINE_STAGE'
   const shown = scope.kind.fields.filter(isShown)
-  const withActions = !fields?.length || fields.includes('recordActions')
+  const withActions = !fields || fields.includes('recordActions')
   const idNameStore: Record<string, Record<string, string>> = {}
 
   const content = records.map((record) => {

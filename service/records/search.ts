@@ -2,7 +2,7 @@ import { refuse } from '../refuse'
 import type { Entity } from './account'
 import type { Field } from './fields'
 import { demand, may } from './rights'
-import { valueIn, writeRecords } from './rows'
+import { valueIn, writeRows } from './rows'
 import type { Rule } from './rule'
 import { type Key, keysOf, labelsOf, type Scope, toKey } from './values'
 
@@ -20,7 +20,7 @@ export function findPage(
   fields?: readonly string[] | null,
 ) {
   const page = pageOf(sorted(select(rule, scope), sort, scope), query)
-  return { ...page, ...writeRecords(page.content, scope, fields) }
+  return { ...page, ...writeRows(page.content, scope, fields) }
 }
 
 export function pageOf<Row>(rows: readonly Row[], { page, size = '10' }: Query, firstPage = 0) {
