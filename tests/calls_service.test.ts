@@ -28,10 +28,15 @@ async function signIn(name = 'asha', service = startService()) {
     return (await ask(`POST call-logs/search?${query}`, { jsonRule: rule })).reply
   }
   const read = async (id: unknown) => (await ask(`GET call-logs/${id}?relatedToType=lead`)).reply
-  const upload = (id: unknown, fileName = 'talk.mp3', content = '0123456789') => {
+  const upload = (
+    id: unknown,
+    fileName = 'talk.mp3',
+    content = '0123456789',
+    type = 'application/octet-stream',
+  ) => {
     const form = new FormData()
     form.set('callRecording[fileName]', fileName)
-    form.set('callRecording[data]', new File([content], fileName, { type: 'application/octet-stream' }))
+    form.set('callRecording[data]', new File([content], fileName, { type }))
     return ask(`PATCH call-logs/${id}`, form)
   }
   return { ask, add, log, found, read, upload, service }
@@ -178,6 +183,7 @@ test('a recording is there after its upload, stays while edits name one, and goe
   expect((await ask(`PATCH call-logs/${call.id}`, new FormData())).reply.message).toMatch(
     'recording is missing',
   )
+  expect((await upload(call.id, 'talk.mp3', '0123456789', 'audio/mpeg')).status).toBe(400)
 
   expect((await upload(call.id)).status).toBe(204)
   const { callRecording: first } = await read(call.id)

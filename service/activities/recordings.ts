@@ -10,12 +10,13 @@ export interface Recording extends StoredFile {
 
 const Upload = v.object({
   'callRecording[fileName]': v.pipe(v.string(), v.nonEmpty()),
-  'callRecording[data]': v.instance(Blob),
+  'callRecording[data]': v.pipe(v.instance(Blob), v.mimeType(['application/octet-stream'])),
 })
 
 export async function uploadedFile(request: Context): Promise<StoredFile> {
   const { success, output } = v.safeParse(Upload, await request.req.parseBody().catch(() => undefined))
-  if (!success) return refuse(400, '000001', 'The recording is missing, or its name')
+  if (!success)
+    return refuse(400, '000001', 'The recording is missing, or its name, or it is not sent as bytes')
   const fileName = output['callRecording[fileName]']
   const data = output['callRecording[data]']
   return { fileName, content: data.slice(0, data.size, typeOf(fileName)) }
@@ -28,7 +29,7 @@ export const writeRecording = (recording: Recording, files: SharedFiles, request
   fileSize: recording.content.size,
 })
 
-/** Phones send recordings with a wrong type or none. Whatever is no sound by its name is served as bytes. */
+/** Recordings come as mere bytes. Whatever is no sound by its name is served as bytes, too. */
 const typeOf = (fileName: string) => TYPES.get(fileName.split('.').at(-1)?.toLowerCase())
 
 const TYPES = new Map<string | undefined, string>([
