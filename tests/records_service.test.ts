@@ -510,3 +510,12 @@ test('searches can miss a change for a while, and a record read by its id never 
   expect((await ask(`GET leads/${id}`)).reply.companyName).toBe('Lagoon Bar')
   await expect.poll(names).toEqual(['Blue Lagoon', 'Lagoon Bar'])
 })
+
+test('products are asked for by ids with plain commas between them', async () => {
+  const { ask } = await signIn()
+  const { content } = (await ask('GET search/product/lookup?q=name:')).reply
+  const ids = content.slice(0, 2).map(({ id }: Json) => id)
+  const found = async (separator: string) =>
+    (await ask(`GET products/?id=${ids.join(separator)}`)).reply.map(({ id }: Json) => id)
+  expect([await found(','), await found('%2C')]).toEqual([ids, []])
+})

@@ -28,7 +28,8 @@ export function references(account: Account) {
       return request.json({ content: content.slice(0, LONGEST_LIST) })
     })
     .get('/products', (request) => {
-      const ids = request.req.query('id')?.split(',') ?? []
+      // Encoded commas separate nothing.
+      const ids = /[?&]id=([^&]*)/.exec(request.req.url)?.[1]?.split(',') ?? []
       return request.json(ids.flatMap((id) => account.find('product', Number(id)) ?? []))
     })
     .get('/products/:id', (request) => request.json(found('product', request.req.param('id'))))
