@@ -257,23 +257,28 @@ test.each(KINDS)('the first %ss have tasks, notes and meetings of every sort', a
   }
 })
 
-test('a meeting belongs to who made it, who takes part in it once', async () => {
+test('a meeting belongs to who made it, takes place with those who were invited, and names its records as it was told', async () => {
   const { ask, plan, first } = await signIn()
   const [lead] = await first('lead')
   const about = { id: String(lead?.id), entity: 'lead' }
-  const owner = { id: '1', entity: 'user' }
-  const { id } = await plan({ participants: [about, owner, RAVI], location: 'Yard', relatedTo: [about] })
+  const relatedTo = [{ ...about, name: 'A lead' }, about]
+  const { id } = await plan({ participants: [about, RAVI], location: 'Yard', relatedTo })
   const { reply } = await ask(`GET meetings/${id}`)
   const asha = { id: 1, name: 'Asha Rao' }
   expect(reply).toMatchObject({
     ...{ title: 'Visit', status: 'SCHEDULED', location: 'Yard', timezone: MEETING.timezone },
     ...{ from: '2030-03-04T22:00:00.000Z', to: '2030-03-04T23:00:00.000Z' },
-    ...{ owner: asha, createdBy: asha, updatedBy: asha, relatedTo: [{ id: lead?.id, entity: 'lead' }] },
+    ...{ owner: asha, createdBy: asha, updatedBy: asha, relatedTo },
   })
-  expect(reply.participants.map(({ id }: Json) => id)).toEqual([lead?.id, 1, 2])
-  expect((await ask(`GET meetings/${(await plan()).id}`)).reply.participants).toMatchObject([
-    { id: 1, email: 'asha@example.com' },
-    { id: 2, name: 'Ravi Menon' },
+  expect(reply.participants).toMatchObject([
+    { id: lead?.id, entity: 'lead' },
+    { id: 2, name: 'Ravi Menon', email: 'ravi@example.com' },
+  ])
+  const target = { targetEntityId: lead?.id, targetEntityType: 'LEAD' }
+  const rows = (await ask('POST meetings/search?size=1000&page=1', aboutLead(lead?.id))).reply.content
+  expect(rows.find((row: Json) => row.id === id).relatedTo).toEqual([
+    { ...target, targetEntityName: 'A lead' },
+    target,
   ])
 })
 
@@ -302,7 +307,7 @@ test('an edit keeps the answers of those who stay, and a cancelled meeting stays
   expect((await ravi.ask(`POST meetings/${id}/rsvp`, answer)).status).toBe(204)
   const lena = { id: '3', entity: 'user' }
   expect((await ask(`PUT meetings/${id}`, { ...MEETING, participants: [lena, RAVI] })).status).toBe(204)
-  expect(await participants()).toMatchObject([{ id: 1 }, { id: 3 }, { id: 2, rsvpResponse: 'YES' }])
+  expect(await participants()).toMatchObject([{ id: 3 }, { id: 2, rsvpResponse: 'YES' }])
 
   expect((await ravi.ask(`PUT meetings/${id}`, MEETING)).status).toBe(403)
   expect((await ravi.ask(`POST meetings/${id}/cancel`)).status).toBe(403)

@@ -18,6 +18,11 @@ interface Named {
   entity: 'user' | 'lead' | 'contact' | 'deal'
 }
 
+/** A record that a meeting is about, under the name that it was sent with, if any. */
+interface RelatedByName extends Named {
+  name?: string
+}
+
 /** A meeting as it is kept. An all-day one lasts from midnight to midnight in its own zone. */
 export interface Meeting extends Entity {
   title: string
@@ -30,9 +35,9 @@ export interface Meeting extends Entity {
   timezone: number
   location?: string
   description?: string
-  /** The owner is one of them. */
+  /** Those who were invited. The owner is one of them only if invited, too. */
   participants: Participant[]
-  relatedTo: Named[]
+  relatedTo: RelatedByName[]
   /** The newest first. */
   notes?: HeldNote[]
   createdAt: string
@@ -84,7 +89,7 @@ export function meetings(account: Account) {
         (meeting) => isVisible(meeting, scope.user) && isSelected(meeting),
       )
       const { content, ...page } = pageOf(sorted(found, sort, scope), query, 1)
-      return request.json({ content: content.map((meeting) => write(meeting, account)), ...page })
+      return request.json({ content: content.map((meeting) => writeRow(meeting, account)), ...page })
     })
     .get(`/meetings/${ID}`, (request) => {
       const meeting = found(request)
@@ -101,7 +106,6 @@ export function meetings(account: Account) {
         id: account.nextId(),
         status: 'SCHEDULED',
         ownerId,
-        participants: withOwner(sent.participants, ownerId),
         ...changedBy(ownerId),
         createdAt: new Date().toISOString(),
         createdBy: ownerId,
@@ -112,10 +116,9 @@ export function meetings(account: Account) {
       const meeting = owned(request)
       demandScheduled(meeting)
       const { participants, ...sent } = readMeeting(await body(request, Body), account)
-      const invited = withOwner(participants, meeting.ownerId)
       const known = (one: Named) => meeting.participants.find((other) => isSame(one, other))
       Object.assign(meeting, sent, changedBy(meeting.ownerId), {
-        participants: invited.map((one) => known(one) ?? one),
+        participants: participants.map((one) => known(one) ?? one),
       })
       return request.body(null, 204)
     })
@@ -190,9 +193,9 @@ const ID = ':id{[0-9]+}'
 /** Of each kind. Whoever searches for more types another letter. */
 const LONGEST_LIST = 50
 
-/** Whoever may not read all meetings sees those that they take part in. */
-const isVisible = ({ participants }: Meeting, { id, rights }: User): boolean =>
-  rights.meeting.readAll || participants.some((one) => isSame(one, { id, entity: 'user' }))
+/** Whoever may not read all meetings sees their own, and those that they are invited to. */
+const isVisible = ({ ownerId, participants }: Meeting, { id, rights }: User): boolean =>
+  rights.meeting.readAll || ownerId === id || participants.some((one) => isSame(one, { id, entity: 'user' }))
 
 const isSame = (one: Named, other: Named) => one.id === other.id && one.entity === other.entity
 
@@ -202,12 +205,11 @@ function demandScheduled({ status }: Meeting): void {
 
 const changedBy = (updatedBy: number) => ({ updatedAt: new Date().toISOString(), updatedBy })
 
-const withOwner = (participants: Participant[], ownerId: number): Participant[] => {
-  const owner: Participant = { id: ownerId, entity: 'user' }
-  return participants.some((one) => isSame(one, owner)) ? participants : [owner, ...participants]
-}
-
-const Reference = v.object({ id: v.pipe(v.string(), v.transform(Number)), entity: v.string() })
+const Reference = v.object({
+  id: v.pipe(v.string(), v.transform(Number)),
+  entity: v.string(),
+  name: v.nullish(v.string()),
+})
 const Body = v.object({
   title: v.string(),
   allDay: v.boolean(),
@@ -228,10 +230,13 @@ function readMeeting(sent: v.InferOutput<typeof Body>, account: Account) {
   const [from, to] = [sent.from, sent.to].map(readMoment) as [string, string]
   if (Date.parse(to) < Date.parse(from)) refuse(400, '000003', 'A meeting must not end before it starts')
   if (!TIME_ZONES.some(({ id }) => id === timezone.id)) refuse(400, '000003', 'There is no such time zone')
-  const known = (entities: readonly string[]) => (named: v.InferOutput<typeof Reference>) =>
-    entities.includes(named.entity) && account.find(named.entity as Referable, named.id)
-      ? (named as Named)
-      : refuse(400, '000003', `There is no ${named.entity} ${named.id}`)
+  const known =
+    (entities: readonly string[]) =>
+    ({ id, entity }: v.InferOutput<typeof Reference>): Named =>
+      entities.includes(entity) && account.find(entity as Referable, id)
+        ? { id, entity: entity as Named['entity'] }
+        : refuse(400, '000003', `There is no ${entity} ${id}`)
+  const isAbout = known(['lead', 'deal', 'contact'])
   return {
     title,
     allDay,
@@ -241,14 +246,23 @@ function readMeeting(sent: v.InferOutput<typeof Body>, account: Account) {
     location: location || undefined,
     description: description || undefined,
     participants: sent.participants.map(known(['user', 'lead', 'contact'])),
-    relatedTo: sent.relatedTo.map(known(['lead', 'deal', 'contact'])),
+    relatedTo: sent.relatedTo.map((one) => ({ ...isAbout(one), name: one.name ?? undefined })),
   }
+}
+
+/** A row names the records that the meeting is about in another way than the meeting alone. */
+function writeRow(meeting: Meeting, account: Account) {
+  const relatedTo = meeting.relatedTo.map(({ id, entity, name }) => ({
+    targetEntityId: id,
+    targetEntityType: entity.toUpperCase(),
+    targetEntityName: name,
+  }))
+  return { ...write(meeting, account), relatedTo }
 }
 
 function write({ ownerId, timezone, participants, relatedTo, ...meeting }: Meeting, account: Account) {
   const { id, title, status, allDay, from, to, location, description } = meeting
   const find = ({ entity, id }: Named) => account.find(entity satisfies Referable, id)
-  const withName = <One extends Named>(one: One) => ({ ...one, name: nameOf(find(one) as Entity) })
   return {
     id,
     title,
@@ -261,10 +275,11 @@ function write({ ownerId, timezone, participants, relatedTo, ...meeting }: Meeti
     location,
     description,
     participants: participants.map((one) => {
-      const [email] = emailsOf(find(one) as Entity)
-      return { ...withName(one), email: email?.value }
+      const person = find(one) as Entity
+      return { ...one, name: nameOf(person), email: emailsOf(person)[0]?.value }
     }),
-    relatedTo: relatedTo.map(withName),
+    // With the ids as forms send them.
+    relatedTo: relatedTo.map((one) => ({ ...one, id: String(one.id) })),
   }
 }
 

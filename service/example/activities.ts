@@ -172,7 +172,7 @@ function meetingsOf(
       { id: ownerId === 1 ? 2 : 1, entity: 'user', rsvpResponse: 'YES' },
       ...contacts.map((id) => ({ id, entity: type === 'lead' ? 'lead' : 'contact' }) as const),
     ],
-    relatedTo: [{ id: record.id, entity: type }],
+    relatedTo: [{ id: record.id, entity: type, name: nameOf(record) }],
   })
   const isBusy = index === BUSY_HOST
   const notes = (isBusy ? manyNotes() : NOTES.slice(0, 2)).map((description, place) => {
@@ -188,7 +188,11 @@ function meetingsOf(
     { ...meeting(`First talk with ${subject}`, example.time(-6, 10), 1), notes },
     { ...meeting(`Showroom visit of ${subject}`, example.time(2, 15), 2), status: 'CANCELLED' },
     { ...meeting(`Delivery to ${subject}`, example.midnightAt(5.5, 4), 24), allDay: true },
-    meeting(`Night shift at ${subject}`, example.time(5, 22), 4),
+    // From another calendar, which knows the records by their ids alone.
+    {
+      ...meeting(`Night shift at ${subject}`, example.time(5, 22), 4),
+      relatedTo: [{ id: record.id, entity: type }],
+    },
     ...weeks.map((week) => meeting(`Weekly call ${week + 1}`, example.time(week * 7 - 70, 9), 0.5)),
   ]
 }
