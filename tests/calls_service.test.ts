@@ -66,29 +66,24 @@ const isAbout = ({ id, entity }: Json) => ({
   ],
 })
 
-test('a call is found from each of its records', async () => {
+test('a call is found from each of its records, and names them as it was told', async () => {
   const { add, log, found, read } = await signIn()
   const [contact, one, other] = [await add('contact'), await add('deal'), await add('deal')]
-  const associatedTo = [
-    { ...one, id: `${one.id}` },
-    { ...other, name: undefined, phoneNumber: '123' },
-  ]
+  const associatedTo = [one, { id: other.id, entity: 'deal', phoneNumber: '123' }]
   const call = await log({ relatedTo: { ...contact, id: `${contact.id}` }, associatedTo })
+  const relatedTo = [contact, ...associatedTo]
   const { phoneNumber } = CALL
   expect(call).toEqual({
     id: expect.any(Number),
     ...{ outcome: 'connected', callType: 'outgoing', startTime: CALL.startTime, isManual: true },
     ...{ phoneNumber, duration: 246, notes: [], notesCount: 0 },
-    relatedTo: [
-      { id: contact.id, entity: 'contact', name: 'Lee', phoneNumber },
-      { id: one.id, entity: 'deal', name: 'Desks', phoneNumber },
-      { id: other.id, entity: 'deal', name: 'Desks', phoneNumber: '123' },
-    ],
+    relatedTo: relatedTo.map((record) => ({ ...record, id: `${record.id}` })),
     owner: { id: 1, name: 'Asha Rao' },
     createdBy: { id: 1, name: 'Asha Rao' },
   })
   expect(await read(call.id)).toEqual(call)
-  for (const record of [contact, one, other]) expect((await found(isAbout(record))).content).toEqual([call])
+  for (const record of [contact, one, other])
+    expect((await found(isAbout(record))).content).toEqual([{ ...call, relatedTo }])
   expect((await found(isAbout({ ...contact, entity: 'deal' }))).content).toEqual([])
 })
 
@@ -151,7 +146,7 @@ test('an edit replaces all but the notes', async () => {
   const { duration, ...rest } = call
   expect(await read(call.id)).toEqual({
     ...{ ...rest, outcome: 'voicemail', notes, notesCount: 1 },
-    relatedTo: [{ ...contact, phoneNumber: CALL.phoneNumber }],
+    relatedTo: [{ ...contact, id: `${contact.id}` }],
   })
   expect((await found(isAbout(call.relatedTo[0]))).content).toEqual([])
 })

@@ -47,10 +47,12 @@ test('a message names the record first from which it is read, and its sender amo
   expect(deal?.associatedContacts).toContainEqual({ id: contact.id, name: contact.name })
 
   const read = (kind: string) => ask(`GET messages/${incoming.id}?relatedToType=${kind}`)
-  expect((await read('deal')).reply).toEqual(incoming)
-  expect((await read('contact')).reply.relatedTo[0]).toEqual(contact)
+  const withTextIds = (relatedTo: Json[]) => relatedTo.map((one) => ({ ...one, id: `${one.id}` }))
+  expect((await read('deal')).reply).toEqual({ ...incoming, relatedTo: withTextIds(incoming.relatedTo) })
   expect((await read('lead')).status).toBe(404)
-  expect(await found('messages', 'contact', contact.id)).toContainEqual((await read('contact')).reply)
+  const row = (await found('messages', 'contact', contact.id)).find(({ id }) => id === incoming.id) as Json
+  expect(row.relatedTo[0]).toEqual(contact)
+  expect((await read('contact')).reply.relatedTo).toEqual(withTextIds(row.relatedTo))
 })
 
 test('files are served whole to other pages, without a token, until their address runs out', async () => {

@@ -10,7 +10,7 @@ import { refuse } from '../refuse'
 import type { SharedFiles } from '../shared_files'
 import { body, type Env } from '../sign_in'
 import type { User } from '../users'
-import { isSame, RELATED, type RelatedByPhone, writeRelated } from './conversations'
+import { isSame, RELATED, type RelatedByPhone, withTextIds } from './conversations'
 import { type HeldNote, newNote, SentNote, writeNote } from './held_notes'
 import { readMoment } from './read_moment'
 import { type Recording, uploadedFile, writeRecording } from './recordings'
@@ -67,7 +67,7 @@ export function calls(account: Account, files: SharedFiles) {
         (call) => isSelected(call) && isVisible(call, scope.user),
       )
       const { content, ...page } = pageOf(sorted(found, 'startTime,desc', scope), request.req.query(), 1)
-      return request.json({ content: content.map((call) => write(call, request)), ...page })
+      return request.json({ content: content.map((call) => writeRow(call, request)), ...page })
     })
     .get(`/call-logs/${ID}`, (request) => request.json(write(found(request), request)))
     .post('/call-logs', async (request) => {
@@ -155,7 +155,8 @@ export function calls(account: Account, files: SharedFiles) {
       const isKept = call?.relatedTo.some((other) => isSame({ id, entity }, other))
       if (!record || !(isKept || maySee(user, kind, record)))
         return refuse(400, '000003', `There is no ${entity} ${id}`)
-      return { id, entity: kind, phoneNumber: rest.phoneNumber ?? phoneNumber }
+      const { name, phoneNumber } = rest
+      return { id, entity: kind, name: name ?? undefined, phoneNumber: phoneNumber ?? undefined }
     }
     const first = related(sent.relatedTo)
     const others = (sent.associatedTo ?? []).map(related)
@@ -173,13 +174,17 @@ export function calls(account: Account, files: SharedFiles) {
   }
 
   function write(call: Call, request: Context) {
+    return { ...writeRow(call, request), relatedTo: withTextIds(call.relatedTo) }
+  }
+
+  function writeRow(call: Call, request: Context) {
     const { id, outcome, callType, startTime, phoneNumber, duration, isManual, notes, recording } = call
     return {
       ...{ id, outcome, callType, startTime, phoneNumber, duration, isManual },
       notesCount: notes.length,
       notes: notes.map((note) => writeNote(note, account)),
       callRecording: recording && writeRecording(recording, files, request),
-      relatedTo: writeRelated(call.relatedTo, account),
+      relatedTo: call.relatedTo,
       owner: userWith(call.ownerId, account),
       createdBy: userWith(call.createdBy, account),
     }
@@ -196,6 +201,7 @@ const oneOf = <Name extends string>(names: readonly Name[], sent: string, what: 
 const Reference = v.object({
   id: v.pipe(v.union([v.string(), v.number()]), v.transform(Number)),
   entity: v.string(),
+  name: v.nullish(v.string()),
   phoneNumber: v.nullish(v.string()),
 })
 

@@ -1,6 +1,6 @@
 import type { Context } from 'hono'
 import * as v from 'valibot'
-import { type Account, type Entity, nameOf } from '../records/account'
+import type { Account, Entity } from '../records/account'
 import { maySee } from '../records/rights'
 import { pageOf } from '../records/search'
 import { refuse } from '../refuse'
@@ -15,9 +15,10 @@ export interface Related {
   entity: (typeof RELATED)[number]
 }
 
-/** With the number that was used. */
+/** With the name and the number that were sent, if any. */
 export interface RelatedByPhone extends Related {
-  phoneNumber: string
+  name?: string
+  phoneNumber?: string
 }
 
 /** Found from each of its records. */
@@ -84,5 +85,6 @@ export function demandReadable(
 export const isSame = (one: { id: number; entity: string }, other: Related) =>
   one.id === other.id && one.entity === other.entity
 
-export const writeRelated = (relatedTo: readonly RelatedByPhone[], account: Account) =>
-  relatedTo.map((one) => ({ ...one, name: nameOf(account.find(one.entity, one.id) as Entity) }))
+/** What is asked for alone names its records by ids as forms send them. In rows, these are numbers. */
+export const withTextIds = <One extends { id: number }>(relatedTo: readonly One[]) =>
+  relatedTo.map((one) => ({ ...one, id: String(one.id) }))

@@ -9,6 +9,7 @@ import { pageOf, sorted, testOf } from '../records/search'
 import { refuse } from '../refuse'
 import { body, type Env } from '../sign_in'
 import type { User } from '../users'
+import { withTextIds } from './conversations'
 import { type HeldNote, newNote, SentNote, writeNote } from './held_notes'
 import { readMoment } from './read_moment'
 
@@ -278,8 +279,7 @@ function write({ ownerId, timezone, participants, relatedTo, ...meeting }: Meeti
       const person = find(one) as Entity
       return { ...one, name: nameOf(person), email: emailsOf(person)[0]?.value }
     }),
-    // With the ids as forms send them.
-    relatedTo: relatedTo.map((one) => ({ ...one, id: String(one.id) })),
+    relatedTo: withTextIds(relatedTo),
   }
 }
 

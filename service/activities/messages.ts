@@ -9,7 +9,7 @@ import {
   isSame,
   type Related,
   type RelatedByPhone,
-  writeRelated,
+  withTextIds,
 } from './conversations'
 
 interface Attachment extends StoredFile {
@@ -40,7 +40,8 @@ export function messages(account: Account, files: SharedFiles) {
     )
     .get(`/messages/${ID}`, (request) => {
       const { message, record } = found(request, request.req.query('relatedToType'))
-      return request.json(write(message, record))
+      const written = write(message, record)
+      return request.json({ ...written, relatedTo: withTextIds(written.relatedTo) })
     })
     .get(`/messages/${ID}/attachments/:attachmentId`, (request) => {
       const { attachments } = found(request).message
@@ -64,10 +65,7 @@ export function messages(account: Account, files: SharedFiles) {
     return {
       ...message,
       owner: ownerId && userWith(ownerId, account),
-      relatedTo: writeRelated(
-        relatedTo.toSorted((one, other) => isOther(one) - isOther(other)),
-        account,
-      ),
+      relatedTo: relatedTo.toSorted((one, other) => isOther(one) - isOther(other)),
       attachments: attachments.map(({ id, fileName, content }) => ({ id, fileName, size: content.size })),
     }
   }

@@ -72,7 +72,8 @@ function callFrom(plan: Plan, index: number, example: Example): Call {
     phoneNumber: line.phoneNumber,
     duration: sound?.seconds ?? plan.duration,
     isManual,
-    relatedTo: relatedBy(line),
+    // Phone systems know the records by their ids alone.
+    relatedTo: isManual ? relatedBy(line, example.account) : line.relatedTo,
     recording: sound && { ...sound, id: nextId() },
     notes: (plan.texts ?? []).map((description) => ({
       id: nextId(),

@@ -1,4 +1,5 @@
 import type { Related, RelatedByPhone } from '../activities/conversations'
+import { type Account, type Entity, nameOf } from '../records/account'
 import type { Example } from './example'
 
 /** Somebody to call or to write to, and the records that this is about. */
@@ -44,8 +45,10 @@ export function withDeals({ phoneNumber, relatedTo: [contact] }: Line, deals: re
 const hasNumber = ({ phoneNumber }: Line) => phoneNumber !== ''
 
 /** As calls and messages hold the records of a line. */
-export function relatedBy({ phoneNumber, relatedTo }: Line) {
-  const [first, ...others] = relatedTo.map((one): RelatedByPhone => ({ ...one, phoneNumber }))
+export function relatedBy({ phoneNumber, relatedTo }: Line, account: Account) {
+  const [first, ...others] = relatedTo.map((one): RelatedByPhone => {
+    return { ...one, name: nameOf(account.find(one.entity, one.id) as Entity), phoneNumber }
+  })
   return [first as RelatedByPhone, ...others] as const
 }
 

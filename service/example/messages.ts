@@ -112,7 +112,7 @@ function messageFrom(
     senderNumber,
     recipientNumber,
     ownerId: by === 'reminder' ? undefined : user.id,
-    relatedTo: relatedBy({ ...line, phoneNumber }),
+    relatedTo: relatedBy({ ...line, phoneNumber }, account),
     attachments: files.map((fileName) => ({ id: account.nextId(), fileName, content: FILES[fileName] })),
   }
 }
