@@ -320,7 +320,7 @@ test.each(KINDS)('a %s gets another owner, if that one may have it', async (kind
     metaData,
     ownedBy = { id: ownerId, name: metaData.idNameStore.ownerId?.[ownerId] },
   } = first
-  expect([first.id, ownedBy]).toEqual([id, { id: 2, name: 'Ravi Menon' }])
+  expect([Number(first.id), ownedBy]).toEqual([id, { id: 2, name: 'Ravi Menon' }])
 })
 
 test('a lead becomes a new company, a new deal and a known contact, which belong together', async () => {

@@ -68,11 +68,11 @@ function callFrom(plan: Plan, index: number, example: Example): Call {
     id: nextId(),
     outcome,
     callType,
-    startTime,
+    // Phone systems write the zone, and know the records by their ids alone.
+    startTime: isManual ? startTime : startTime.replace('Z', '+0000'),
     phoneNumber: line.phoneNumber,
     duration: sound?.seconds ?? plan.duration,
     isManual,
-    // Phone systems know the records by their ids alone.
     relatedTo: isManual ? relatedBy(line, example.account) : line.relatedTo,
     recording: sound && { ...sound, id: nextId() },
     notes: (plan.texts ?? []).map((description) => ({

@@ -49,9 +49,11 @@ export function records(account: Account) {
         const record = account.add(name, draft(await body(request, Body), scope))
         return request.json(writeRecord(record, scope), 201)
       })
-      .get(`/${plural}/${ID}`, (request) =>
-        request.json(writeRecord(found(request, kind), scopeOf(request, kind))),
-      )
+      .get(`/${plural}/${ID}`, (request) => {
+        const record = writeRecord(found(request, kind), scopeOf(request, kind))
+        // A lead that is asked for alone has its id as text.
+        return request.json(kind === lead ? { ...record, id: String(record.id) } : record)
+      })
       .put(`/${plural}/${ID}`, async (request) => {
         update(found(request, kind), await body(request, Body), scopeOf(request, kind))
         return request.body(null, 204)
