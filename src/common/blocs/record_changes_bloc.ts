@@ -37,7 +37,7 @@ export const SEARCH_DELAY = 1_000
 
 /** Tells lists and pages that a record was added, changed or deleted, so that they follow. */
 export class RecordChangesBloc extends Bloc<(RecordChange & { count: number }) | undefined> {
-  /** The same change for whoever searches: once more when searches have found it. */
+  /** Tells each change once more, when searches have found it. */
   readonly found = new FoundChangeBloc(undefined)
 
   constructor() {
