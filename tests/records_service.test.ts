@@ -48,7 +48,10 @@ test.each(KINDS)('a new %s can be made like any other, but for what is outdated'
     const { reply: record } = await ask(`GET ${plural}/${id}`)
     const { status, reply } = await ask(`POST ${plural}/`, record)
     if (status === 400) refusals.push(reply.message)
-    else expect(reply.customFieldValues).toEqual(record.customFieldValues)
+    else {
+      const made = (await ask(`GET ${plural}/${reply.id}`)).reply
+      expect(made.customFieldValues).toEqual(record.customFieldValues)
+    }
   }
   const outdated = [
     'one of the options on offer',

@@ -47,7 +47,9 @@ export function records(account: Account) {
       .post(`/${plural}`, async (request) => {
         const scope = scopeOf(request, kind)
         const record = account.add(name, draft(await body(request, Body), scope))
-        return request.json(writeRecord(record, scope), 201)
+        if (kind !== contact) return request.json(writeRecord(record, scope), 201)
+        const { content, metaData } = writeRows([record], scope)
+        return request.json({ ...content[0], metaData }, 201)
       })
       .get(`/${plural}/${ID}`, (request) => {
         const record = writeRecord(found(request, kind), scopeOf(request, kind))
