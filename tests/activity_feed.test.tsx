@@ -1,5 +1,6 @@
 import { afterEach, expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { SEARCH_DELAY } from '../src/common/blocs/record_changes_bloc'
 import { navigator } from '../src/core/navigation/navigator'
 import type { RecordKind } from '../src/data/records/records_repository'
 import { repositoryOf } from '../src/data/records/repositories'
@@ -137,6 +138,9 @@ test('a task that is completed in the feed stays in its place', async () => {
   await first.getByRole('button', { name: 'Task options' }).click()
   await expect.element(page.getByRole('menuitem', { name: 'Edit' })).toBeVisible()
   await expect.element(page.getByRole('menuitem', { name: 'Mark as completed' })).not.toBeInTheDocument()
+  // Nor does it go when searches know that it is no longer pending.
+  await new Promise((resolve) => setTimeout(resolve, SEARCH_DELAY + 500))
+  expect(first.element().getAttribute('aria-label')).toBe(name)
 })
 
 test.each([

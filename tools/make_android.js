@@ -18,7 +18,7 @@ cpSync('tools/phone', MAIN, { recursive: true })
 for (const folder of readdirSync(`${MAIN}/res`)) rmSync(`${MAIN}/res/${folder}/splash.png`, { force: true })
 // The last browser of Android 6 is too old for the build.
 rewrite('android/variables.gradle', (text) => text.replace(/(?<=minSdkVersion = )\d+/, '24'))
-// The service need not let pages of other origins ask it: the app's page gets the service's own.
+// The service may refuse pages of other origins: the app's page gets the service's own.
 if (VITE_API_ORIGIN)
   rewrite(`${MAIN}/assets/capacitor.config.json`, (text) => {
     const config = JSON.parse(text)

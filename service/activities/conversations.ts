@@ -85,6 +85,6 @@ export function demandReadable(
 export const isSame = (one: { id: number; entity: string }, other: Related) =>
   one.id === other.id && one.entity === other.entity
 
-/** What is asked for alone names its records by ids as forms send them. In rows, these are numbers. */
+/** A call, message or meeting that is asked for alone has the ids of its records as texts; in rows, they are numbers. */
 export const withTextIds = <One extends { id: number }>(relatedTo: readonly One[]) =>
   relatedTo.map((one) => ({ ...one, id: String(one.id) }))

@@ -32,12 +32,12 @@ export function isTouchedBy(kind: EntityType, change?: RecordChange): boolean {
   )
 }
 
-/** After so many milliseconds, searches have found a change. At once, they may still give what was there before. */
+/** For so many milliseconds after a change, searches may still give the former records. */
 export const SEARCH_DELAY = 1_000
 
 /** Tells lists and pages that a record was added, changed or deleted, so that they follow. */
 export class RecordChangesBloc extends Bloc<(RecordChange & { count: number }) | undefined> {
-  /** Tells each change once more, when searches have found it. */
+  /** Tells each change again when searches have found it, for whoever has searched too early. */
   readonly found = new FoundChangeBloc(undefined)
 
   constructor() {
@@ -51,7 +51,7 @@ export class RecordChangesBloc extends Bloc<(RecordChange & { count: number }) |
   }
 }
 
-/** Holds a change for the moment in which it is told. */
+/** Forgets each change at once: whoever follows later has searched late enough. */
 class FoundChangeBloc extends Bloc<RecordChange | undefined> {
   announce(change: RecordChange): void {
     this.emit(change)

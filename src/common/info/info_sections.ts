@@ -44,7 +44,7 @@ function infoField(item: InfoItemResponse, entity: Entity): InfoField {
   return { displayName, internalName, fieldType, value: getInfoValue(entity, item) }
 }
 
-/** What an info page shows of a field. Where its options are not known, the record names what is picked. */
+/** The value of a field as an info page shows it: of picked options and records, the names. */
 export function getInfoValue(entity: Entity, { type, internalName, pickLists = [], internal = false }: Item) {
   if (internalName === 'products') return referencesIn(entity, internalName)
   const raw = rawValue(entity, internalName)

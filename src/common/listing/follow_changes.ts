@@ -60,9 +60,12 @@ export function useFollowChanges<Row extends { id: number }>(options: Options<Ro
   useEffect(
     () =>
       changes.found.listen((change) => {
-        if (isTouchedBy(kind, change)) follow()
+        // Its row has changed already, and stays where the user has tapped it.
+        const isCompleted =
+          change?.event === 'completed' && rows.state.rows.some(({ id }) => id === change.id)
+        if (isTouchedBy(kind, change) && !isCompleted) follow()
       }),
-    [changes, kind],
+    [changes, kind, rows],
   )
   useEffect(
     () =>

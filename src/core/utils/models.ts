@@ -6,21 +6,21 @@ const number = v.union([v.number(), v.pipe(v.string(), v.decimal(), v.transform(
 export const finiteNumber = v.pipe(number, v.finite())
 export const int = v.pipe(number, v.safeInteger())
 
-// A reply is refused only for a value that its screen can't do without. In every other key, a value that is missing or of
-// another kind gives what the app takes instead.
+// A reply is refused only for a value that its screen can't do without. For any other that is missing or can't be read, a
+// default stands in.
 
 export const maybe = <Schema extends v.GenericSchema>(schema: Schema) =>
   v.fallback(v.optional(schema), undefined)
 export const text = v.fallback(v.optional(v.string(), ''), '')
 export const flag = v.fallback(v.optional(v.boolean(), false), false)
 export const flagOrTrue = v.fallback(v.optional(v.boolean(), true), true)
-export const count = v.fallback(v.optional(int, 0), 0)
+export const intOrZero = v.fallback(v.optional(int, 0), 0)
 
 /** Leaves out the items that can't be read. */
 export const listOf = <Item extends v.GenericSchema>(item: Item) =>
   v.pipe(v.fallback(v.optional(v.array(v.unknown()), []), []), readable(item))
 
-/** The same for a reply that is nothing but a list. */
+/** The same for a whole reply, which is refused if it is no list. */
 export const replyListOf = <Item extends v.GenericSchema>(item: Item) =>
   v.pipe(v.array(v.unknown()), readable(item))
 

@@ -1,4 +1,4 @@
-import { listOf } from '../../core/utils/models'
+import { replyListOf } from '../../core/utils/models'
 import { BaseApiService, encoded } from '../network/base_api_service'
 import { pageOf } from '../records/record_values'
 import { PAGE_SIZE, type Search } from '../records/records_repository'
@@ -65,6 +65,6 @@ export class MeetingsRepository extends BaseApiService {
   /** Users, leads and contacts with this text in their name or address. */
   findInvitees(searched: string): Promise<Invitee[]> {
     const query = { q: `key:${searched}` }
-    return this.send('GET', 'search/meeting-invitee/lookup', { query, reply: listOf(InvitableResponse) })
+    return this.send('GET', 'search/meeting-invitee/lookup', { query, reply: replyListOf(InvitableResponse) })
   }
 }

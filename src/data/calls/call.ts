@@ -1,9 +1,9 @@
 import * as v from 'valibot'
 import {
-  count,
   finiteNumber,
   flagOrTrue,
   int,
+  intOrZero,
   maybe,
   memberOrOther,
   text,
@@ -37,7 +37,7 @@ export const Call = v.object({
   callType: memberOrOther(CALL_TYPES),
   startTime: maybe(v.string()),
   phoneNumber: maybe(v.string()),
-  notesCount: count,
+  notesCount: intOrZero,
   /** Only a call that was asked for alone has them for certain. */
   notes: wholeListOf(NoteResponse),
   createdBy: maybe(IdStore),

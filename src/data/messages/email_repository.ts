@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { count, flagOrTrue, int, listOf, maybe, text } from '../../core/utils/models'
+import { flagOrTrue, int, intOrZero, listOf, maybe, text } from '../../core/utils/models'
 import { ConversationsRepository } from '../activities/conversations_repository'
 import { isSameReference } from '../records/entity_type'
 
@@ -17,8 +17,8 @@ const EmailThread = v.object({
   sentAt: maybe(v.string()),
   read: flagOrTrue,
   /** How many e-mails the thread has. */
-  count,
-  attachmentCount: count,
+  count: intOrZero,
+  attachmentCount: intOrZero,
   from: v.optional(Correspondent, {}),
   to: listOf(Correspondent),
 })

@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { count, int, listOf, maybe, text } from '../../core/utils/models'
+import { int, intOrZero, listOf, maybe, text } from '../../core/utils/models'
 import { type EntityType, toEntityType } from '../records/entity_type'
 import { IdStore } from '../records/record_values'
 
@@ -8,7 +8,7 @@ export type Attachment = v.InferOutput<typeof Attachment>
 const Attachment = v.object({
   id: int,
   /** In bytes. */
-  size: count,
+  size: intOrZero,
   fileName: maybe(v.string()),
 })
 

@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { count, int, maybe, replyListOf, text } from '../../core/utils/models'
+import { int, intOrZero, maybe, replyListOf, text } from '../../core/utils/models'
 import { IdStore, MoneyResponse } from './record_values'
 import { RecordsRepository, type Search } from './records_repository'
 
@@ -18,7 +18,7 @@ const DealResponse = v.object({
 /** The deals of one forecasting type: how many, and what they are worth together. */
 export type EstimatedValueResponse = v.InferOutput<typeof EstimatedValueResponse>
 const EstimatedValueResponse = v.object({
-  numberOfDeals: count,
+  numberOfDeals: intOrZero,
   totalEstimatedValue: maybe(MoneyResponse),
   groupId: text,
 })

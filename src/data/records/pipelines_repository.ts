@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { count, int, listOf, maybe, memberOf, replyListOf, text } from '../../core/utils/models'
+import { int, intOrZero, listOf, maybe, memberOf, replyListOf, text } from '../../core/utils/models'
 import { BaseApiService, encoded } from '../network/base_api_service'
 import { pluralOf } from './entity_type'
 import { ForecastingType, type MoneyResponse } from './record_values'
@@ -11,7 +11,7 @@ const PipelineStage = v.object({
   name: text,
   status: memberOf(['IN_PROGRESS', 'COMPLETED', 'SKIPPED', 'UNEXPLORED', 'undefined']),
   forecastingType: ForecastingType,
-  position: count,
+  position: intOrZero,
   startedAt: maybe(v.string()),
   completedAt: maybe(v.string()),
   description: maybe(v.string()),

@@ -17,7 +17,7 @@ const ProductDetailsResponse = v.object({
 
 export class ProductsRepository extends BaseApiService {
   getProductDetails(ids: readonly number[]) {
-    // The commas go out as they are, and a query would encode them.
+    // `query` would encode the commas, and the service may not read them then.
     return this.send('GET', `products/?id=${ids.join()}`, { reply: replyListOf(ProductDetailsResponse) })
   }
 }

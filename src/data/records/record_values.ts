@@ -1,10 +1,10 @@
 import * as v from 'valibot'
 import {
-  count,
   finiteNumber,
   flag,
   flagOrTrue,
   int,
+  intOrZero,
   listOf,
   mapOf,
   maybe,
@@ -123,7 +123,7 @@ export function nameOrId(metaData: Metadata | undefined, field: string, id: unkn
   return nameOf(metaData, field, id) ?? (v.is(int, id) ? `#${id}` : String(id))
 }
 
-/** What a record refers to in a field. Where the record holds ids alone, its metadata has their names. */
+/** The records or options that a field refers to. Where the record holds ids alone, its metadata has their names. */
 export function referencesIn(record: Record<string, unknown>, field: string): IdStore[] {
   const metaData = record.metaData as Metadata | undefined
   const references = v.parse(listOf(IdStore), [record[field]].flat())
@@ -138,7 +138,7 @@ export const pageOf = <Row>(row: v.GenericSchema<unknown, Row>) =>
   v.object({
     content: rowsOf(row),
     metaData: maybe(Metadata),
-    totalElements: count,
+    totalElements: intOrZero,
     last: flagOrTrue,
   })
 

@@ -17,7 +17,7 @@ export function getDealInfoSections(deal: Entity, info: Info, columns: EntityCol
   const { layout, company, product } = info
   const header = (column: string) => columns.getColumnHeader(column)
   const picked = (column: string) =>
-    field(header(column), column, getInfoValue(deal, { type: 'PICK_LIST', internalName: column }))
+    field(header(column), column, getInfoValue(deal, { type: 'LOOK_UP', internalName: column }))
   const price = product?.price && { currencyId: product.price.currency?.id, value: product.price.value }
   const others = getDealCustomFieldsInfoSection(layout, deal)
   return [

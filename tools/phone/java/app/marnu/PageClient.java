@@ -11,8 +11,8 @@ import com.getcapacitor.BridgeWebViewClient;
 import java.io.ByteArrayInputStream;
 
 /**
- * The app's page has the origin of the service, which need not answer pages of others. So the app answers for its own
- * files alone, and opens no page of the service in place of its own: that could read what the phone keeps for the app.
+ * The app's page has the service's origin, for the service may refuse all others. The app answers only for its own files,
+ * and opens the service's pages in the browser: in its own place, they could read what the phone keeps for it.
  */
 class PageClient extends BridgeWebViewClient {
 
