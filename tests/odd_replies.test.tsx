@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { EntityFormBloc } from '../src/common/form/entity_form_bloc'
 import { navigator } from '../src/core/navigation/navigator'
+import { readJson } from '../src/core/utils/json'
 import { pluralOf } from '../src/data/records/entity_type'
 import type { PickListValue } from '../src/data/records/layout'
 import { ProductsRepository } from '../src/data/records/products_repository'
@@ -102,3 +103,9 @@ test.each([
       await expect.element(info).toHaveTextContent((record[field] as { name: string }).name)
   },
 )
+
+test('what holds nothing but nulls is not there', () => {
+  const reply = '{"company":{"id":null,"name":null},"deals":[null,{"id":null}],"metaData":{},"name":null}'
+  expect(readJson(reply)).toEqual({ deals: [], metaData: {} })
+  expect(readJson('{"name":null}')).toEqual({})
+})

@@ -128,7 +128,7 @@ export function writeMeeting({ title, time, location, description, participants,
     allDay: time.isAllDay,
     from: writeMoment(time.start),
     to: writeMoment(time.end),
-    timezone: time.timezone,
+    ...(time.timezone.id !== undefined && { timezone: writeZone(time.timezone) }),
     participants: participants.map(({ id, entity, name, email }) => ({
       id: String(id),
       entity,
@@ -145,6 +145,8 @@ export function writeMeeting({ title, time, location, description, participants,
     })),
   }
 }
+
+const writeZone = ({ id, name }: IdStore) => ({ id, ...(name && { name }) })
 
 /** "2030-03-04 22:00:00.000Z" */
 const writeMoment = (moment: DateTime) =>
