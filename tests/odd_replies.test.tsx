@@ -42,6 +42,21 @@ test.each(['lead', 'contact', 'deal', 'company'] as const)(
   },
 )
 
+test.each([
+  ['lead', { lastName: 7, emails: {}, phoneNumbers: [{ value: 5, type: 3 }, 'none'] }],
+  ['task', { name: 7, relation: [{ targetEntityId: '3', targetEntityType: 5, targetEntityName: 4 }, 2] }],
+] as const)('a %s with odd values can be edited', async (kind, odd) => {
+  const replies: Replies = {}
+  await openApp('home', { replies })
+  const [record] = await repositoryOf(kind).getNewest()
+  const id = record?.id as number
+  const details = await repositoryOf(kind).getDetails(id)
+  replies[`GET ${kind}s/${id}`] = () => Response.json({ ...details, ...odd })
+  navigator.open('home/entity_form', { kind, id })
+  await expect.element(page.getByRole('textbox', { name: /Name\*$/ }).last()).toHaveValue('7')
+  await expect.element(page.getByText('Something went wrong!')).not.toBeInTheDocument()
+})
+
 test('an option that can not be read leaves the others', async () => {
   const price = { value: '12.5', currency: { code: 'INR' } }
   const products = [{ name: 'Without an id' }, { id: '4', name: 'Lamp', price }]

@@ -11,12 +11,13 @@ export async function isOutdated(): Promise<boolean> {
 
 /**
  * Loads the page again, and stays pending: whoever waits must not close anything, for a move in the history calls the
- * reload off. When a reload has brought the same version again, the next one would do no better: gives up.
+ * reload off. When a reload has just brought the same version again, the next one would do no better: gives up.
  */
 export async function restart(): Promise<void> {
-  if (!isRestarting && sessionStorage.getItem(MARK + version)) return
+  const lastTry = Number(sessionStorage.getItem(MARK + version))
+  if (!isRestarting && Date.now() - lastTry < MINUTE) return
   isRestarting = true
-  sessionStorage.setItem(MARK + version, 'true')
+  sessionStorage.setItem(MARK + version, String(Date.now()))
   location.reload()
   await new Promise(() => {})
 }
@@ -25,7 +26,8 @@ export async function restart(): Promise<void> {
 const versionOf = (page: Document) => page.querySelector('script[src]')?.getAttribute('src') ?? undefined
 const version = versionOf(document)
 
-/** Stands before the versions that this tab has tried to leave. */
+/** Stands before the versions that this tab has tried to leave, each with the time of the last try. */
 const MARK = 'outdated '
+const MINUTE = 60_000
 /** The user may have called off the reload by going back. */
 let isRestarting = false

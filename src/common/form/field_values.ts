@@ -12,7 +12,9 @@ import {
   type MoneyResponse,
   nameOrId,
   readMoney,
+  readPhonesOrEmails,
   readPipeline,
+  readRelation,
 } from '../../data/records/record_values'
 import type { Entity } from '../../data/records/records_repository'
 import { type Communication, isStored, textOf } from '../custom_widgets/email_phone/communication'
@@ -29,18 +31,19 @@ interface Format {
 const FORMATS: Partial<Record<FieldType, typeof formatOf>> = {
   TEXT_FIELD: () => TEXT,
   PARAGRAPH_TEXT: () => TEXT,
-  URL: () => ({ ...AS_IT_IS, write: (text) => String(text).trim() || undefined }),
+  URL: () => ({ read: String, write: (text) => String(text).trim() || undefined }),
   NUMBER: () => ({ read: (raw) => writeNumber(raw as number), write: (text) => toNumber(text as string) }),
   MONEY: money,
   PICK_LIST: pickList,
   LOOK_UP: lookUp,
   PIPELINE: () => ({ ...AS_IT_IS, read: readPipeline }),
+  ENTITY_LOOKUP: () => ({ ...AS_IT_IS, read: readRelation }),
   PHONE: communications,
   EMAIL: communications,
 }
 
 const AS_IT_IS: Format = { read: (raw) => raw, write: (value) => value }
-const TEXT: Format = { ...AS_IT_IS, write: (text) => String(text).trim() }
+const TEXT: Format = { read: String, write: (text) => String(text).trim() }
 
 export function formatOf(
   item: InfoItemResponse,
@@ -110,7 +113,7 @@ function lookUp(item: InfoItemResponse, kind: EntityType, record: Entity): Forma
 /** Numbers and addresses that the user leaves alone go back as they came. */
 function communications(): Format {
   return {
-    ...AS_IT_IS,
+    read: readPhonesOrEmails,
     write: (entries: Communication[], stored: Communication[]) =>
       entries.map((entry) => (isStored(entry, stored) ? entry : { ...entry, value: textOf(entry).trim() })),
   }

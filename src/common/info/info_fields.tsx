@@ -2,7 +2,7 @@ import type { ComponentType } from 'react'
 import { formatDate, type Moment } from '../../core/utils/dates'
 import { getPlainText } from '../../core/utils/plain_text'
 import type { FieldType } from '../../data/records/layout'
-import { type IdStore, type PipelineFieldResponse, readMoney } from '../../data/records/record_values'
+import { type IdStore, readMoney, readPhonesOrEmails, readPipeline } from '../../data/records/record_values'
 import { launchUrl } from '../../platform/launcher'
 import { S } from '../../texts/l10n'
 import { CONTACT_MODES } from '../communication/contact_mode'
@@ -76,7 +76,7 @@ function LookUpField(field: InfoField) {
 }
 
 function PipelineField({ displayName, value }: InfoField) {
-  const pipeline = value as PipelineFieldResponse | undefined
+  const pipeline = readPipeline(value)
   return (
     <>
       <Labelled label={displayName}>{pipeline?.name}</Labelled>
@@ -89,7 +89,7 @@ function PipelineField({ displayName, value }: InfoField) {
 function ListValueField(field: InfoField) {
   const { displayName, internalName, value } = field
   if (!Array.isArray(value)) return <InfoTextField {...field} />
-  const entries: Communication[] = value
+  const entries = readPhonesOrEmails(value)
   const launch = LAUNCHERS[internalName]
   return (
     <Labelled label={displayName}>

@@ -46,6 +46,10 @@ export const FieldListValueItem = v.object({
   dialCode: maybe(v.string()),
 })
 
+/** Reads the phone numbers or e-mail addresses that stand in a whole record, each with all that it holds. */
+export const readPhonesOrEmails = (raw: unknown) =>
+  v.parse(listOf(v.looseObject(FieldListValueItem.entries)), raw)
+
 /** The phone numbers and e-mail addresses among the values that a form has sent. A list that is left out stays as it was. */
 export type PhonesAndEmails = v.InferOutput<typeof PhonesAndEmails>
 export const PhonesAndEmails = v.fallback(
@@ -84,6 +88,10 @@ export const EntityLookupResponse = v.object({
   targetEntityType: maybe(v.string()),
   targetEntityName: maybe(v.string()),
 })
+
+/** Reads the records that stand in a whole task, each with all that it holds. */
+export const readRelation = (raw: unknown) =>
+  v.parse(listOf(v.looseObject(EntityLookupResponse.entries)), raw)
 
 export function toEntityLookup(record: { kind: EntityType; id: number; name: string }): EntityLookupResponse {
   const { kind, id, name } = record

@@ -95,7 +95,7 @@ export function CommunicationList({
   }
 
   function rowOf(held: Communication, index: number) {
-    const entry = { type: newEntry.type, ...held }
+    const entry = { ...held, type: held.type ?? newEntry.type }
     const isNew = index === added
     const isOld = isStored(entry, stored)
     const canDelete = shown.length === 1 ? !isRequired : !entry.primary

@@ -38,13 +38,24 @@ class PageClient extends BridgeWebViewClient {
     @Override
     public WebResourceResponse shouldInterceptRequest(WebView view, WebResourceRequest request) {
         Uri url = request.getUrl();
-        // A form that is sent isn't offered to `shouldOverrideUrlLoading`. A reply without content keeps the page.
-        if (request.isForMainFrame() && !isApp(url))
-            return new WebResourceResponse(null, null, 204, "No Content", null, new ByteArrayInputStream(new byte[0]));
+        // A form that is sent isn't offered to `shouldOverrideUrlLoading`.
+        if (request.isForMainFrame() && !isApp(url)) return nothing();
         // A `data:` address has no path.
         String path = url.getPath();
         boolean isOwn = path != null && (path.equals("/") || path.startsWith("/assets/"));
-        return isOwn ? super.shouldInterceptRequest(view, request) : null;
+        if (isOwn) return super.shouldInterceptRequest(view, request);
+        // Nor may a page of the service come into the frame of an installed app.
+        return isPage(request) && url.toString().startsWith(bridge.getAppUrl() + "/") ? nothing() : null;
+    }
+
+    private static boolean isPage(WebResourceRequest request) {
+        String types = request.getRequestHeaders().get("Accept");
+        return types != null && types.contains("text/html");
+    }
+
+    /** Keeps the page that is there. */
+    private static WebResourceResponse nothing() {
+        return new WebResourceResponse(null, null, 204, "No Content", null, new ByteArrayInputStream(new byte[0]));
     }
 
     private boolean isApp(Uri url) {
