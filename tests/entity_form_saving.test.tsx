@@ -225,6 +225,32 @@ test('a new record is saved though the earlier ones could not be asked for', asy
   await expect(closed).resolves.toBe(true)
 })
 
+test('a new record waits three seconds for the earlier ones, and is none of them however late they come', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
+  const isSent = Promise.withResolvers<void>()
+  const isAnswered = vi.fn()
+  search.answer = async (message, service) => {
+    await isSent.promise
+    const answer = await service.fetch(message)
+    setTimeout(isAnswered)
+    return answer
+  }
+  const sent = await addLead(lostOnTheWayBack)
+  const getSaves = () => sent.filter(({ request }) => request === 'POST leads/')
+  await lastName.fill('Okafor')
+  await save.click()
+  await expect.element(page.getByText('Saving')).toBeVisible()
+  expect(getSaves()).toEqual([])
+  vi.advanceTimersByTime(3_000)
+  await expect.element(page.getByRole('alert')).toHaveTextContent('There was no answer')
+  isSent.resolve()
+  await expect.poll(() => isAnswered).toHaveBeenCalled()
+  await save.click()
+  await expect.element(title).not.toBeInTheDocument()
+  expect(getSaves()).toHaveLength(1)
+})
+
 test('who may not look for the lost record can send it again', async () => {
   await addLead(lost)
   await lastName.fill('Okafor')

@@ -65,6 +65,9 @@ export function requestsOf(kind: RecordKind, id: number | undefined, user: UserB
   }
 }
 
+/** How long the first save waits for the former records, in milliseconds. */
+const FORMER_PATIENCE = 3_000
+
 /**
  * The records that were there before a form: none of them can be the one that it makes, however much they have in common.
  * If they can't be told, none is ruled out.
@@ -72,27 +75,39 @@ export function requestsOf(kind: RecordKind, id: number | undefined, user: UserB
 export class FormerRecords {
   #ids?: ReadonlySet<unknown>
   #asked?: Promise<void>
+  /** A list that comes after a save may hold the new record. */
+  #isTooLate = false
 
   constructor(private readonly search: () => Promise<readonly { id?: unknown }[]>) {}
 
   ask(): Promise<void> {
     this.#asked = this.search().then(
       (records) => {
-        this.#ids = new Set(records.map(({ id }) => id))
+        if (!this.#isTooLate) this.#ids = new Set(records.map(({ id }) => id))
       },
       () => {},
     )
     return this.#asked
   }
 
-  /** Asks once more if that has failed. */
+  /** Called before each save: the first one waits a little for the answer. */
   async know(): Promise<void> {
-    await this.#asked
-    if (!this.#ids) await this.ask()
+    if (this.#isTooLate) return
+    await Promise.race([
+      this.#askTwice(),
+      new Promise<void>((resolve) => setTimeout(resolve, FORMER_PATIENCE)),
+    ])
+    this.#isTooLate = true
   }
 
   has(id: unknown): boolean {
     return this.#ids?.has(id) ?? false
+  }
+
+  /** Asks once more if the first try has failed. */
+  async #askTwice(): Promise<void> {
+    await this.#asked
+    if (!this.#ids) await this.ask()
   }
 }
 
