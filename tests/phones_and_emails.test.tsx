@@ -49,6 +49,27 @@ test.each([
   expect(phoneNumbers).toEqual([{ type: 'MOBILE', primary: true, value, ...country }])
 })
 
+test.each([
+  ['DE', '+49', '0170 1234567', '170 1234567'],
+  ['DE', '+49', '170/1234567', '170/1234567'],
+  ['GB', '+44', '020-7946-0999', '20 7946 0999'],
+  ['IN', '+91', '098765 43210', '98765 43210'],
+  ['IT', '+39', '06 6982 1234', '06 6982 1234'],
+  ['CI', '+225', '01 01 23 45 67', '01 01 23 45 67'],
+])(
+  'in %s, after %s, "%s" is saved as %s, and an old number as it was',
+  async (code, dialCode, typed, value) => {
+    const old = { type: 'WORK', value: '0171 7654321', code: 'DE', dialCode: '+49' }
+    const save = await edit({
+      phoneNumbers: [{ type: 'WORK', value: '123', code, dialCode, primary: true }, old],
+    })
+    await phone.first().fill(typed)
+    await phone.last().click()
+    await expect.element(phone.first()).toHaveValue(typed)
+    expect((await save()).phoneNumbers).toMatchObject([{ value, code, dialCode }, old])
+  },
+)
+
 test('a dial code that is typed key by key is understood when the user leaves', async () => {
   const save = await edit()
   await addPhone.click()

@@ -18,6 +18,7 @@ import {
 } from '../../data/records/record_values'
 import type { Entity } from '../../data/records/records_repository'
 import { type Communication, isStored, textOf } from '../custom_widgets/email_phone/communication'
+import { withoutLeadingZero } from '../custom_widgets/email_phone/phone_numbers'
 import type { TypedMoney } from '../custom_widgets/fields/money'
 
 /** Turns the value of a record into the one that its input holds, and back. */
@@ -38,8 +39,8 @@ const FORMATS: Partial<Record<FieldType, typeof formatOf>> = {
   LOOK_UP: lookUp,
   PIPELINE: () => ({ ...AS_IT_IS, read: readPipeline }),
   ENTITY_LOOKUP: () => ({ ...AS_IT_IS, read: readRelation }),
-  PHONE: communications,
-  EMAIL: communications,
+  PHONE: () => communications(withoutLeadingZero),
+  EMAIL: () => communications(),
 }
 
 const AS_IT_IS: Format = { read: (raw) => raw, write: (value) => value }
@@ -111,11 +112,13 @@ function lookUp(item: InfoItemResponse, kind: EntityType, record: Entity): Forma
 }
 
 /** Numbers and addresses that the user leaves alone go back as they came. */
-function communications(): Format {
+function communications(finish = (entry: Communication) => entry): Format {
   return {
     read: readPhonesOrEmails,
     write: (entries: Communication[], stored: Communication[]) =>
-      entries.map((entry) => (isStored(entry, stored) ? entry : { ...entry, value: textOf(entry).trim() })),
+      entries.map((entry) =>
+        isStored(entry, stored) ? entry : finish({ ...entry, value: textOf(entry).trim() }),
+      ),
   }
 }
 

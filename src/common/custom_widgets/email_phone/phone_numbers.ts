@@ -3,6 +3,7 @@ import {
   getCountries,
   getCountryCallingCode,
   isSupportedCountry,
+  type PhoneNumber,
   parsePhoneNumberFromString,
 } from 'libphonenumber-js/min'
 import { type Communication, textOf } from './communication'
@@ -54,8 +55,18 @@ export function isPhoneValid({ dialCode, ...entry }: Communication): boolean {
 export function splitDialCode(entry: Communication): Communication {
   const number = parsePhoneNumberFromString(textOf(entry))
   if (!number?.country || !number.isValid()) return entry
-  const country = phoneCodeOf(number.country)
-  return { ...entry, ...country, value: number.formatInternational().replace(country.dialCode, '').trim() }
+  return { ...entry, ...phoneCodeOf(number.country), value: textAfterDialCode(number) }
 }
+
+/** The zero with which most countries begin a number can't follow the dial code. In Italy, it belongs to the number. */
+export function withoutLeadingZero(entry: Communication): Communication {
+  const text = textOf(entry)
+  const number = parsePhoneNumberFromString(`${entry.dialCode}${text}`)
+  const isDialledAsItStands = !number || number.nationalNumber === text.replace(/\D/g, '')
+  return isDialledAsItStands ? entry : { ...entry, value: textAfterDialCode(number) }
+}
+
+const textAfterDialCode = (number: PhoneNumber) =>
+  number.formatInternational().replace(`+${number.countryCallingCode}`, '').trim()
 
 const phoneCodeOf = (code: CountryCode) => ({ code, dialCode: `+${getCountryCallingCode(code)}` })
