@@ -186,6 +186,22 @@ test('a meeting that is saved before the zones are there is sent with its zone',
   expect(getSaved()).toMatchObject([{ timezone: { id: expect.any(Number) } }])
 })
 
+test('the zones of the account may come while a day is being picked', async () => {
+  await travelTo('Pacific/Chatham')
+  const zones = Promise.withResolvers<Response>()
+  const { closed, getSaved } = await planMeeting({ replies: { [LISTS]: () => zones.promise } })
+  await title.fill('Show the samples')
+  await day.click()
+  const timezone = { id: 372, name: 'Asia/Calcutta' }
+  zones.resolve(Response.json({ TIMEZONE: [timezone], CURRENCY: [] }))
+  await expect.element(zone).toHaveTextContent('Asia/Calcutta')
+  await day.fill('2030-03-05')
+  await from.fill('09:00')
+  await button('Save').click()
+  await closed
+  expect(getSaved()).toMatchObject([{ from: '2030-03-05 03:30:00.000Z', timezone }])
+})
+
 test('the hours that a picker passes on its way leave the other end alone', async () => {
   await planMeeting()
   await day.fill('2030-03-05')

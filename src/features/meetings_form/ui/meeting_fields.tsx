@@ -90,7 +90,9 @@ function AllDayField({ draft: { time }, onChanged }: InputProps) {
  */
 function useTimeBefore(time: MeetingTime) {
   const [held, hold] = useState<MeetingTime>()
-  return { before: held ?? time, use: { onFocus: () => hold(time), onBlur: () => hold(undefined) } }
+  // A new meeting gets its zone when the account's zones are there, which may be meanwhile.
+  const before = held ? changeTimezone(held, time.timezone) : time
+  return { before, use: { onFocus: () => hold(time), onBlur: () => hold(undefined) } }
 }
 
 function DayField({ draft: { time }, onChanged, error }: InputProps) {
