@@ -34,6 +34,25 @@ test('each user finds the record kinds that they may read, and goes from one to 
   await expect.element(page.getByRole('feed', { name: 'Leads' })).toBeVisible()
 })
 
+test('who may not read leads is shown deals, and no failure before them', async () => {
+  const permissions = Promise.withResolvers<undefined>()
+  const hasRefused = vi.fn()
+  await openApp('home', {
+    email: 'mina@example.com',
+    replies: {
+      'GET users/me/permissions': () => permissions.promise,
+      'POST search/lead'() {
+        setTimeout(hasRefused, 200)
+        return undefined
+      },
+    },
+  })
+  await expect.poll(() => hasRefused).toHaveBeenCalled()
+  expect(page.getByRole('alert').elements()).toEqual([])
+  permissions.resolve(undefined)
+  await expect.element(page.getByRole('feed', { name: 'Deals' })).toBeVisible()
+})
+
 test.each([
   ['the rights', 'GET users/me/permissions', () => rows.first()],
   ['the names of the record kinds', 'GET entities/label', () => rows.first()],

@@ -2,6 +2,7 @@ import { type Page, PagedBloc } from '../../core/bloc/paged_bloc'
 import { same } from '../../core/utils/same'
 import { PAGE_SIZE } from '../../data/records/records_repository'
 import { defaultSortParam, type JsonRule, type SortParam } from '../../data/records/search'
+import type { PermissionsBloc } from '../blocs/permissions_bloc'
 import { getJsonRule } from './json_rules'
 import type { RowSource } from './listing'
 import type { ApplyFiltersBloc, ApplySearchBloc, ApplySortBloc } from './query_blocs'
@@ -42,6 +43,7 @@ export class ListingBloc<Content, Row extends { id: number }> extends RecordList
     private readonly filters: ApplyFiltersBloc,
     private readonly sort: ApplySortBloc,
     private readonly searched: ApplySearchBloc,
+    private readonly permissions?: PermissionsBloc,
   ) {
     super(list)
   }
@@ -58,6 +60,16 @@ export class ListingBloc<Content, Row extends { id: number }> extends RecordList
     if (same(query, this.#query)) return
     this.#query = query
     this.reload()
+  }
+
+  /** A failure waits for the permissions: with them, a user who may not read these records is shown others. */
+  protected override async fetchPage(page: number, count?: number): Promise<Page<Row>> {
+    try {
+      return await super.fetchPage(page, count)
+    } catch (error) {
+      if (this.permissions?.state.kind === 'Progress') await this.permissions.getPermissions()
+      throw error
+    }
   }
 
   protected override getQuery(): Query {

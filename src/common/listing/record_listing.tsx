@@ -5,6 +5,7 @@ import { defaultSortParam } from '../../data/records/search'
 import { S } from '../../texts/l10n'
 import { EntityColumnsBloc, SharedColumnsBloc } from '../blocs/entity_columns_bloc'
 import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
+import { PermissionsBloc } from '../blocs/permissions_bloc'
 import { PullToRefresh } from '../custom_widgets/pull_to_refresh'
 import { ListingMenu } from '../market_place/listing_menu'
 import { FiltersBar } from './filters_bar'
@@ -33,7 +34,7 @@ export function RecordListing<Content, Row extends { id: number }>({ listing, me
       filters,
       sort,
       searched,
-      new ListingBloc(listing, filters, sort, searched),
+      new ListingBloc(listing, filters, sort, searched, find(PermissionsBloc)),
       find(SharedColumnsBloc).getColumnsOf(listing.kind, listing.repository),
       new SmartFiltersBloc(listing.kind),
     ]
