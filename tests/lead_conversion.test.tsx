@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { createService } from '../service/service'
 import { navigator } from '../src/core/navigation/navigator'
+import { repositoryOf } from '../src/data/records/repositories'
 import { expectAccessible } from './expect_accessible'
 import { openApp, refusal } from './open_app'
 
@@ -57,6 +58,8 @@ test('a lead becomes three new records, which hold what the preview has shown', 
     .poll(() => sent.filter(({ query }) => query.view === 'lead-conversion').map(({ request }) => request))
     .toEqual(['GET deals/layout', 'GET contacts/layout', 'GET companies/layout'])
   await field('Deal', 'Deal Name*').fill('Thirty desks')
+  await inTab('Deal').getByRole('combobox', { name: 'Pipeline', exact: true }).fill('Fit')
+  await page.getByRole('option', { name: 'Fit-outs' }).click()
   await goOn(ALL)
   await expect.element(card('Deal')).toHaveTextContent(/Deal NameThirty desks.*Asha Rao/)
   await expect.element(card('Company')).toHaveTextContent('Company NameAmaltas Press')
@@ -69,6 +72,12 @@ test('a lead becomes three new records, which hold what the preview has shown', 
   await button('DONE').click()
   await expect.element(page.getByText('Lead Converted Successfully')).toBeVisible()
   expect(navigator.state).toHaveLength(2)
+  const deals = repositoryOf('deal')
+  const [deal] = await deals.getNewest()
+  expect(await deals.getDetails(deal?.id as number)).toMatchObject({
+    name: 'Thirty desks',
+    pipeline: { name: 'Fit-outs', stage: { name: 'First talk' } },
+  })
 })
 
 test('the company of an existing deal is the company, whatever else was chosen', async () => {

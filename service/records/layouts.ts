@@ -28,7 +28,7 @@ export const createLayout = (kind: RecordKind) =>
 /** Serves the info page, too. */
 export const editLayout = (kind: RecordKind) => layout(kind.fields, kind)
 
-/** The lead-conversion form. The app finds the required fields by the section `REQUIRED_FIELDS`. */
+/** The lead-conversion form. The app first shows the section `REQUIRED_FIELDS` alone, so the pipeline is there, too. */
 export function conversionLayout(kind: RecordKind, mode?: string) {
   if (mode === 'existing') {
     const { displayName } = LABELS[kind.name.toUpperCase() as keyof typeof LABELS]
@@ -36,12 +36,11 @@ export function conversionLayout(kind: RecordKind, mode?: string) {
     return layout([{ ...choice, section: displayName }], kind)
   }
   const fields = kind.fields.filter(({ isReadOnly }) => !isReadOnly)
+  const isAskedFor = ({ isRequired, type }: Field) => isRequired || type === 'PIPELINE'
   return layout(
     [
-      ...fields
-        .filter(({ isRequired }) => isRequired)
-        .map((field) => ({ ...field, section: 'REQUIRED_FIELDS' })),
-      ...fields.filter(({ isRequired }) => !isRequired),
+      ...fields.filter(isAskedFor).map((field) => ({ ...field, section: 'REQUIRED_FIELDS' })),
+      ...fields.filter((field) => !isAskedFor(field)),
     ],
     kind,
   )
