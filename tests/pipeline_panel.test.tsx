@@ -147,6 +147,26 @@ test('a lead is moved on, closed for a reason and opened again, all in the unfol
   expect(requests('GET').map(({ request }) => request)).toEqual([`GET ${path}/pipeline`])
 })
 
+test('the folded panel names the new stage before the record does, and then what a colleague made of it', async () => {
+  const { path, replies, unfold, id } = await openRecord()
+  await unfold()
+  await button('Visit planned').click()
+  const answer = Promise.withResolvers<undefined>()
+  replies[`GET ${path}`] = () => answer.promise
+  await inDialog('Mark as current').click()
+  await expectAt('Visit planned')
+  await unfolded.click()
+  const folded = page.getByRole('button', { expanded: false })
+  await expect.element(folded).toHaveTextContent('Visit planned')
+
+  delete replies[`GET ${path}`]
+  const { stages } = await new PipelinesRepository().getPipeline('lead', id)
+  const next = stages.find(({ name }) => name === 'Ready for a quote')?.id as number
+  await new PipelinesRepository().activateStage('lead', id, next)
+  answer.resolve(undefined)
+  await expect.element(folded).toHaveTextContent('Ready for a quote')
+})
+
 test('on return, the list shows the new stage', async () => {
   const { unfold } = await openRecord()
   await unfold()

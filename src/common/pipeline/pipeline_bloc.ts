@@ -15,6 +15,8 @@ export class PipelineBloc extends RequestBloc<PipelineResponse> {
   /** Whether every change of the record is followed. Otherwise the pipeline is asked for again when it is next needed. */
   isFollowing = false
   #isShowingReply = false
+  /** What the record said of its pipeline when the user moved it. */
+  #former?: unknown
 
   constructor(
     readonly record: RecordDetailsBloc,
@@ -41,10 +43,16 @@ export class PipelineBloc extends RequestBloc<PipelineResponse> {
     return this.state.kind === 'Error' ? undefined : this.data
   }
 
+  /** Whether the record still has to be loaded again after a move, and so names its former stage. */
+  get isAhead(): boolean {
+    return this.#former !== undefined && this.#former === this.record.data?.entity.pipeline
+  }
+
   /** Moves the record. The reply holds the whole pipeline, which needn't be asked for again. */
   async activateStage(stageId: number, closing?: Closing): Promise<void> {
     const { kind, id } = this.record
     const moved = await this.#repository.activateStage(kind, id, stageId, closing)
+    this.#former = this.record.data?.entity.pipeline
     this.request(async () => moved ?? this.#load())
     this.#isShowingReply = true
     this.announceChange()

@@ -72,13 +72,13 @@ function Panel() {
   )
 }
 
-/** Read from the record while the stages are folded. Unfolded, these are newer: they come with the reply to a move. */
+/** Read from the record while the stages are folded, unless these are newer: they come with the reply to a move. */
 function useProgress(isUnfolded: boolean) {
   const record = useBloc(RecordDetailsBloc)
   const pipeline = useBloc(PipelineBloc)
   useBlocState(record)
   useBlocState(pipeline)
-  if (isUnfolded && pipeline.shown) return progressIn(pipeline.shown)
+  if ((isUnfolded || pipeline.isAhead) && pipeline.shown) return progressIn(pipeline.shown)
   const { pipeline: { name = '', stage } = {}, forecastingType = 'undefined' } = record.data ?? {}
   return { name, stageName: stage?.name ?? '', closedAs: CLOSED_AS[forecastingType] }
 }
