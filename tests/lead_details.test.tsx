@@ -92,6 +92,37 @@ test('Back leads from a pane to the first one, and then to the list', async () =
   await expect.element(heading('Meera Krishnaswamy')).not.toBeInTheDocument()
 })
 
+test('who comes back from a pane finds the page as it was, and what has changed meanwhile', async () => {
+  const { sent } = await openLead('Meera Krishnaswamy')
+  const notes = page.getByRole('region', { name: 'Recent Notes' })
+  await expect.element(notes).toBeVisible()
+  const card = page.getByRole('button', { name: /^Lead Info/ })
+  const getTop = () => card.element().getBoundingClientRect().top
+  card.element().scrollIntoView({ block: 'end' })
+  const top = getTop()
+  // The page hears of its scrolling in the next frame.
+  await new Promise(requestAnimationFrame)
+  await card.click()
+  await expect.element(heading('Lead Info')).toBeVisible()
+  sent.length = 0
+  await userEvent.keyboard('{Escape}')
+  await expect.element(card).toHaveFocus()
+  expect(getTop()).toBe(top)
+  expect(sent).toEqual([])
+
+  await card.click()
+  await button('Notes').click()
+  await page.getByRole('textbox', { name: 'Create a note' }).fill('Call on Monday.')
+  await button('CREATE NOTE').click()
+  await expect.element(page.getByRole('feed', { name: 'Notes' })).toHaveTextContent('Call on Monday.')
+  // The hidden strip asks only for the newest notes, and not before it is shown again.
+  const getStripRequests = () => sent.filter(({ query }) => query.size === '4')
+  expect(getStripRequests()).toEqual([])
+  await userEvent.keyboard('{Escape}')
+  await expect.element(notes.getByRole('article').first()).toHaveTextContent('Call on Monday.')
+  expect(getStripRequests()).toHaveLength(1)
+})
+
 test('a lead that could not be loaded can be asked for again', async () => {
   const answers = [refusal(500)]
   await openApp('home', { replies: { 'GET leads/10175': () => answers.pop() } })

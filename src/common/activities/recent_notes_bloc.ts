@@ -1,27 +1,28 @@
-import { RequestBloc } from '../../core/bloc/request_bloc'
 import {
   type NotesListItem,
   NotesRepository,
   type PagedNotesRecord,
   toNotesListItem,
 } from '../../data/activities/notes_repository'
+import { FollowedDataBloc } from '../blocs/followed_data_bloc'
 import type { RecordChangesBloc } from '../blocs/record_changes_bloc'
 
 /** The four newest notes on a record. */
-export class RecentNotesBloc extends RequestBloc<NotesListItem[]> {
+export class RecentNotesBloc extends FollowedDataBloc<NotesListItem[]> {
   readonly #repository = new NotesRepository()
 
   constructor(
     private readonly record: PagedNotesRecord,
-    private readonly changes: RecordChangesBloc,
+    changes: RecordChangesBloc,
   ) {
-    super()
+    super(changes)
   }
 
   override start(): void {
-    this.follow(this.changes, (change) => {
-      if (this.state.kind === 'Default' || change?.kind === 'note') this.getRecentNotes()
-    })
+    this.followChanges(
+      () => this.getRecentNotes(),
+      ({ kind }) => kind === 'note' && this.getRecentNotes(),
+    )
   }
 
   getRecentNotes(): Promise<void> {

@@ -1,4 +1,4 @@
-import { type RefObject, useLayoutEffect, useRef } from 'react'
+import { Activity, type RefObject, useLayoutEffect, useRef } from 'react'
 import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
 import { useBack } from '../../core/navigation/back_button'
 import { RecordChangesBloc } from '../blocs/record_changes_bloc'
@@ -61,24 +61,58 @@ function Pane({ page, scroller }: { page: RecordPage; scroller: RefObject<HTMLDi
   const navigation = useBloc(EntityDetailsNavigationBloc)
   const Selected = useBlocState(navigation)
   useBack(Selected !== undefined, () => navigation.selectHome())
-  const place = useRef<HTMLDivElement>(null)
-  // A pane begins below the first line of the header. Who leaves it finds the page as it was.
+  const home = useRef<HTMLDivElement>(null)
+  useKeptPlace(scroller, home, !Selected)
+  const pane = useRef<HTMLDivElement>(null)
+  // A pane begins below the first line of the header.
   useLayoutEffect(() => {
-    const [page, pane] = [scroller.current, place.current]
-    if (!Selected || !page) return
-    const { scrollTop } = page
-    pane?.scrollIntoView({ behavior: 'instant' })
-    pane?.focus({ preventScroll: true })
-    return () => {
-      page.scrollTo({ top: scrollTop, behavior: 'instant' })
-      pane?.focus({ preventScroll: true })
-    }
-  }, [Selected, scroller])
+    if (!Selected) return
+    pane.current?.scrollIntoView({ behavior: 'instant' })
+    pane.current?.focus({ preventScroll: true })
+  }, [Selected])
   return (
     <PageScroller value={scroller}>
-      <div ref={place} tabIndex={-1} className={Selected ? styles.pane : styles.home}>
-        {Selected ? <Selected /> : <page.Home />}
-      </div>
+      {/* While it is hidden, its holders are stopped. */}
+      <Activity mode={Selected ? 'hidden' : 'visible'}>
+        <div ref={home} tabIndex={-1} className={styles.home}>
+          <page.Home />
+        </div>
+      </Activity>
+      {Selected && (
+        <div ref={pane} tabIndex={-1} className={styles.pane}>
+          <Selected />
+        </div>
+      )}
     </PageScroller>
   )
+}
+
+/** Who comes back to the home pane finds the page where it was, and the focus on the card that has opened the other pane. */
+function useKeptPlace(
+  scroller: RefObject<HTMLElement | null>,
+  home: RefObject<HTMLElement | null>,
+  isHome: boolean,
+) {
+  const last = useRef<{ top: number; target: Element | null; focusVisible?: boolean }>(null)
+  useLayoutEffect(() => {
+    const page = scroller.current
+    if (!isHome || !page) return
+    if (last.current) {
+      const { top, target, focusVisible } = last.current
+      page.scrollTo({ top, behavior: 'instant' })
+      const card = home.current?.contains(target) ? (target as HTMLElement) : home.current
+      card?.focus({ preventScroll: true, focusVisible })
+    }
+    // A shorter pane has already moved the page when this one is left.
+    let top = page.scrollTop
+    const keep = () => {
+      top = page.scrollTop
+    }
+    page.addEventListener('scroll', keep, { passive: true })
+    return () => {
+      page.removeEventListener('scroll', keep)
+      const target = document.activeElement
+      last.current = { top, target, focusVisible: target?.matches(':focus-visible') }
+    }
+  }, [scroller, home, isHome])
 }
