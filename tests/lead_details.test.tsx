@@ -123,6 +123,39 @@ test('who comes back from a pane finds the page as it was, and what has changed 
   expect(getStripRequests()).toHaveLength(1)
 })
 
+test('the sheet stays while the lead is loaded again, and closes when a missing number was added', async () => {
+  const replies: Replies = {}
+  await openApp('home', { replies })
+  const leads = new LeadsRepository()
+  const change = async (values: object) =>
+    leads.edit(10175, { ...(await leads.getDetails(10175)), ...values })
+  await change({ phoneNumbers: [] })
+  navigator.open('home/lead_details', { id: 10175 })
+  const panel = page.getByRole('button', { name: /^New customers/ })
+  await panel.click()
+  await button('Ready for a quote').click()
+  const answer = Promise.withResolvers<undefined>()
+  replies['GET leads/10175'] = () => answer.promise
+  await button('Mark as current').click()
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+  await button('Actions').click()
+  await expect.element(sheet).toBeVisible()
+  delete replies['GET leads/10175']
+  await change({ lastName: 'Okafor' })
+  answer.resolve(undefined)
+  await expect.element(page.getByText('Meera Okafor')).toBeInTheDocument()
+  await expect.element(sheet).toBeVisible()
+
+  await sheet.getByRole('button', { name: 'Call', exact: true }).click()
+  await button('Add phone number').click()
+  const phones = page.getByRole('group', { name: 'Phone Numbers' })
+  await phones.getByRole('button', { name: 'Add new phone number' }).click()
+  await phones.getByLabelText(/^Phone/).fill('9822012345')
+  await button('Save').click()
+  await expect.element(heading('Meera Okafor')).toBeVisible()
+  await expect.element(sheet).not.toBeInTheDocument()
+})
+
 test('a lead that could not be loaded can be asked for again', async () => {
   const answers = [refusal(500)]
   await openApp('home', { replies: { 'GET leads/10175': () => answers.pop() } })

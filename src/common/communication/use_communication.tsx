@@ -20,8 +20,11 @@ export interface CommunicationArgs extends RecordReference {
   mayUpdate: boolean
 }
 
-/** Handles taps on buttons that call, text, e-mail or chat. Their page checks whether the user may do that. */
-export function useCommunication(record: CommunicationArgs) {
+/**
+ * Handles taps on buttons that call, text, e-mail or chat. Their page checks whether the user may do that. `onAdded` is
+ * called when the user has added the number or address that was missing.
+ */
+export function useCommunication(record: CommunicationArgs, onAdded?: () => void) {
   const actions = useBloc(ActionsBloc)
   const labels = useBloc(EntityLabelsBloc)
   const reach = (mode: ContactMode) => () => {
@@ -31,6 +34,7 @@ export function useCommunication(record: CommunicationArgs) {
       entries: record[CONTACT_MODES[mode].field],
       installed: actions.getEntityAction(record.kind),
       label: labels.getLabel(record.kind),
+      onAdded,
     }
     takeFirst(STEPS[mode], tap)
   }
@@ -52,6 +56,7 @@ interface Tap {
   installed?: ActionCategories
   /** The account's name for this kind of records. */
   label: string
+  onAdded?: () => void
 }
 
 const isDeal = ({ record }: Tap) => record.kind === 'deal'
@@ -91,7 +96,7 @@ function sayThatAppsAreMissing(): void {
   ToastUtils.showCustomToast({ message: S.communications_toast_no_marketplace_actions })
 }
 
-async function offerToAdd({ mode, label, record }: Tap): Promise<void> {
+async function offerToAdd({ mode, label, record, onAdded }: Tap): Promise<void> {
   const { field, missing } = CONTACT_MODES[mode]
   const { kind, id, mayUpdate, isConverted } = record
   const mayAdd = mayUpdate && !isConverted
@@ -104,7 +109,7 @@ async function offerToAdd({ mode, label, record }: Tap): Promise<void> {
     negativeButtonLabel: mayAdd ? S.addContactDialog_button_later : S.addContactDialog_button_ok,
     hasPositiveButton: mayAdd,
   })
-  if (wantsToAdd) navigator.open('home/entity_form', { kind, id, field })
+  if (wantsToAdd && (await navigator.open('home/entity_form', { kind, id, field }))) onAdded?.()
 }
 
 /** A number can be called without a connection, if the code is there. */

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect } from 'react'
 import { useBloc, useBlocState } from '../../core/bloc/provide'
 import { useRoute } from '../../core/navigation/navigator'
 import { S } from '../../texts/l10n'
@@ -23,14 +23,12 @@ interface Props {
 /** All that the user can do with a record. Its close button stands where the button was that has opened it. */
 export function ActivitySheet({ record, people, navigation }: Props) {
   const route = useRoute()
-  const outcome = useBlocState(record)
-  const [opened] = useState(outcome)
-  // The user has changed the record, or it is gone.
+  const isGone = useBlocState(record).kind === 'Error'
   useEffect(() => {
-    if (outcome !== opened) route.close()
-  }, [outcome, opened, route])
-  const communications = useCommunication(record.getCommunicationArgs())
+    if (isGone) route.close()
+  }, [isGone, route])
   const closeSheet = () => route.close()
+  const communications = useCommunication(record.getCommunicationArgs(), closeSheet)
   const tools = {
     record,
     people,
