@@ -156,6 +156,22 @@ test('the sheet stays while the lead is loaded again, and closes when a missing 
   await expect.element(sheet).not.toBeInTheDocument()
 })
 
+test('a lead with a surname of several words has the same initials as in the list from the start', async () => {
+  const replies: Replies = {}
+  await openApp('home', { replies })
+  const leads = new LeadsRepository()
+  await leads.edit(10175, { ...(await leads.getDetails(10175)), lastName: 'García Ruiz' })
+  const answer = Promise.withResolvers<undefined>()
+  replies['GET leads/10175'] = () => answer.promise
+  await navigator.openAlone('home')
+  await page.getByRole('article', { name: 'Meera García Ruiz' }).getByRole('button').click()
+  const lead = page.getByRole('main')
+  await expect.element(lead).toHaveTextContent(/^MGMeera/)
+  answer.resolve(undefined)
+  await expect.element(lead).toHaveTextContent('Lead Owner')
+  await expect.element(lead).toHaveTextContent(/^MGMeera/)
+})
+
 test('a lead that could not be loaded can be asked for again', async () => {
   const answers = [refusal(500)]
   await openApp('home', { replies: { 'GET leads/10175': () => answers.pop() } })

@@ -123,7 +123,12 @@ function RecordItem({ kind, caption, lastLine }: ItemProps) {
   const isHidden = outcome.kind === 'Error' && outcome.error instanceof ContentNotFoundException
   return (
     <>
-      <ListItem id={record.id} name={name || `#${record.id}`} screen={`home/${kind}_details`}>
+      <ListItem
+        id={record.id}
+        name={name || `#${record.id}`}
+        initials={record.getInitials()}
+        screen={`home/${kind}_details`}
+      >
         <EntityRow
           mark={<CircularBoxedText text={record.getInitials()} />}
           caption={caption ?? record.data?.pipeline?.stage?.name}

@@ -76,7 +76,7 @@ export class RecordDetailsBloc extends DetailsBloc<Details> {
     readonly id: number,
     private readonly sources: Sources,
     /** Until the record is there. */
-    private readonly listedName = '',
+    private readonly listed: { name?: string; initials?: string } = {},
   ) {
     super(sources.changes)
   }
@@ -110,13 +110,13 @@ export class RecordDetailsBloc extends DetailsBloc<Details> {
   }
 
   getFullName(): string {
-    if (!this.data) return this.listedName
+    if (!this.data) return this.listed.name ?? ''
     return this.data.name || getPersonName(this.data)
   }
 
   getInitials(): string {
-    const { name } = this.data ?? { name: this.listedName }
-    return name ? getInitials(name) : getPersonInitials(this.data ?? {})
+    if (!this.data) return this.listed.initials ?? getInitials(this.getFullName())
+    return this.data.name ? getInitials(this.data.name) : getPersonInitials(this.data)
   }
 
   getOwnerName(): string {

@@ -13,6 +13,8 @@ export interface RecordProps {
   id: number
   /** As a list shows it: it is there before the record is. */
   name?: string
+  /** Also from the list: a name of several words doesn't tell which of them begins the last name. */
+  initials?: string
 }
 
 interface Props extends RecordProps {
@@ -37,7 +39,7 @@ export function RecordProvider({ kind, children, ...record }: Props) {
 /** For pages that do without the columns. */
 export function makeRecordDetails(
   kind: RecordKind,
-  { id, name }: RecordProps,
+  { id, ...listed }: RecordProps,
   find: Find,
 ): RecordDetailsBloc {
   const sources = {
@@ -45,5 +47,5 @@ export function makeRecordDetails(
     permissions: find(PermissionsBloc),
     user: find(UserBloc),
   }
-  return new RecordDetailsBloc(kind, id, sources, name)
+  return new RecordDetailsBloc(kind, id, sources, listed)
 }

@@ -28,6 +28,7 @@ export const LEADS: RecordList<LeadContent, LeadsListItem> = {
     stageName: nameOf(metaData, 'pipelineStage', pipelineStage) ?? '',
   }),
   getRowName: (lead) => getPersonName(lead) || `#${lead.id}`,
+  getInitials: getPersonInitials,
   drawRow: drawLead,
   screen: 'home/lead_details',
 }

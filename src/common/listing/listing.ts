@@ -36,6 +36,8 @@ export interface RecordList<Content, Row extends { id: number }> extends RowSour
   repository: RowSource<Content, Row>['repository'] & { getColumnsLayout(): Promise<ColumnResponse[]> }
   /** Names the row for screen readers. */
   getRowName(row: Row): string
+  /** For people: their page shows the same ones from the start. */
+  getInitials?(row: Row): string
   /** The content of the row's button, which begins with the name. */
   drawRow?(row: Row, columns: EntityColumnsBloc): ReactNode
   /** Draws the whole row instead, as an `article` with buttons of its own. */

@@ -75,6 +75,7 @@ export function RecordItem<Content, Row extends { id: number }>(props: RecordIte
     <ListItem
       id={row.id}
       name={list.getRowName(row)}
+      initials={list.getInitials?.(row)}
       screen={list.screen}
       open={open}
       mark={list.Mark && <list.Mark row={row} />}
@@ -85,11 +86,12 @@ export function RecordItem<Content, Row extends { id: number }>(props: RecordIte
 }
 
 type Screen = RecordList<unknown, { id: number }>['screen']
-type Open = (screen: Screen, record: { id: number; name: string }) => void
+type Open = (screen: Screen, record: { id: number; name: string; initials?: string }) => void
 
 interface ItemProps {
   id: number
   name: string
+  initials?: string
   screen: Screen
   /** Opens the record's page, by default on top of all others. */
   open?: Open
@@ -98,10 +100,10 @@ interface ItemProps {
 }
 
 /** A record in a list. A tap opens its page. */
-export function ListItem({ id, name, screen, open = openOnTop, mark, children }: ItemProps) {
+export function ListItem({ id, name, initials, screen, open = openOnTop, mark, children }: ItemProps) {
   return (
     <article aria-label={name} data-id={id} className={mark ? styles.marked : undefined}>
-      <button type="button" className={styles.row} onClick={() => open(screen, { id, name })}>
+      <button type="button" className={styles.row} onClick={() => open(screen, { id, name, initials })}>
         {children}
       </button>
       {mark}

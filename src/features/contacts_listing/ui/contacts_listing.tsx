@@ -43,6 +43,7 @@ const CONTACTS: Listing<ContactResponse, Contact> = {
     designation,
   }),
   getRowName: ({ id, name }) => name || `#${id}`,
+  getInitials: ({ initials }) => initials,
   drawRow: (contact, columns) => <ListItemContact contact={contact} columns={columns} />,
   screen: 'home/contact_details',
   add: () => navigator.open('home/entity_form', { kind: 'contact' }),
