@@ -179,7 +179,7 @@ test('who leaves the editor without an answer finds what was saved all the same'
 test('a long note is text, folded to three lines, and stays as the user has left it', async () => {
   const long = '<b>Open</b> questions\n1. Who has the key?\n2. Is there a lift?\n3. Who pays?'
   await openFeed([long, 'One\ntwo\nthree', ...numbered(28)])
-  const whole = page.getByText('Who pays?')
+  const whole = notes.getByText('Who pays?')
   const height = () => whole.element().getBoundingClientRect().height
   await expect.element(button('Read more')).toHaveLength(1)
   expect(whole.element().textContent).toBe(long)
@@ -209,7 +209,8 @@ test('where no note could be loaded, the user can try again, and hears that ther
     'GET notes/relation': ({ url }) => (url.includes('size=10') ? answers.pop() : undefined),
   })
   await button('Try again').click()
-  await expect.element(page.getByText('You have not added any notes on this contact yet')).toBeVisible()
+  const tab = page.getByRole('tabpanel', { name: 'Notes' })
+  await expect.element(tab).toHaveTextContent('You have not added any notes on this contact yet')
 })
 
 /** Opens the first record of its list, and all that can be done with it. */
