@@ -52,18 +52,33 @@ test('a contact shows who it is, and all values by the sections of the layout', 
   await expectAccessible()
 })
 
-test('a double tap on a card opens its pane, and does nothing in it', async () => {
+test.each([
+  ['the second half of a double tap does nothing in it', { after: 200, away: 10 }, false],
+  ['a later tap in the same place is heard', { after: 400, away: 10 }, true],
+  ['a quick tap somewhere else is heard', { after: 200, away: 40 }, true],
+])('a tap on a card opens its pane, and %s', async (_, second, isHeard) => {
   await openRecord('contact')
-  await card('Deals').click()
+  await expect.element(card('Deals')).toBeVisible()
+  tap(card('Deals').element(), { after: 1000, away: 0 })
   const withPipeline = page.getByRole('switch', { name: 'Deals with pipeline' })
   await expect.element(withPipeline).toBeChecked()
-  const tap = (detail: number) =>
-    withPipeline.element().dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true, detail }))
-  tap(2)
-  await expect.element(withPipeline).toBeChecked()
-  tap(1)
-  await expect.element(withPipeline).not.toBeChecked()
+  tap(withPipeline.element(), second)
+  const isChecked = () => (withPipeline.element() as HTMLInputElement).checked
+  await expect.poll(isChecked).toBe(!isHeard)
 })
+
+let clock = 0
+
+/** A finger's tap, as phones tell of it: `detail` is 1 however fast it follows another. */
+function tap(target: Element, { after, away }: { after: number; away: number }): void {
+  clock += after
+  const options = { bubbles: true, cancelable: true, clientX: away }
+  for (const event of [
+    new PointerEvent('pointerdown', { ...options, pointerType: 'touch' }),
+    new MouseEvent('click', { ...options, detail: 1 }),
+  ])
+    target.dispatchEvent(Object.defineProperty(event, 'timeStamp', { value: clock }))
+}
 
 test('a contact with hardly a value has no empty lines', async () => {
   const nobody = { firstName: undefined, lastName: 'Ek', salutation: undefined, company: undefined }
