@@ -1,3 +1,4 @@
+import { readdir } from 'node:fs/promises'
 import { chromium } from 'playwright'
 import { createServer, preview } from 'vite'
 import { findChromium } from './ensure_chromium.js'
@@ -9,7 +10,10 @@ const started = await createServer({ server: quiet, logLevel: 'error' })
 const servers = [await started.listen(), await preview({ preview: quiet, logLevel: 'error' })]
 const browser = await chromium.launch({ executablePath: findChromium(), args: ['--no-sandbox'] })
 const faults = []
-for (const { resolvedUrls } of servers) await signIn(resolvedUrls?.local[0] ?? '')
+const pages = []
+for (const { resolvedUrls } of servers) pages.push(await signIn(resolvedUrls?.local[0] ?? ''))
+const [, built] = pages
+await loadScripts(built)
 await browser.close()
 await Promise.all(servers.map((server) => server.close()))
 if (faults.length) {
@@ -33,4 +37,14 @@ async function signIn(address) {
   } catch (error) {
     faults.push(String(error))
   }
+  return page
+}
+
+/** A script that comes with a later screen may fail or be missing, and nobody would see that here. */
+async function loadScripts(page) {
+  const files = await readdir(new URL('../dist/assets/', import.meta.url))
+  for (const file of files.filter((name) => name.endsWith('.js')))
+    await page
+      .evaluate((script) => import(script).then(() => {}), `/assets/${file}`)
+      .catch((error) => faults.push(`${file}: ${error.message}`))
 }
