@@ -21,18 +21,17 @@ async function openLead(options: Parameters<typeof openApp>[1] = {}, place = 1) 
   return { sent, id }
 }
 
-test('a lead shows its next tasks and newest notes, which are asked for together', async () => {
-  const notes = Promise.withResolvers<undefined>()
-  const { sent, id } = await openLead({
-    replies: { [TASKS]: () => notes.promise, [NOTES]: () => notes.promise },
-  })
+test('a lead shows its next tasks and newest notes, which are asked for together with the lead', async () => {
+  const later = Promise.withResolvers<undefined>()
+  const wait = () => later.promise
+  const { sent, id } = await openLead({ replies: { [TASKS]: wait, [NOTES]: wait, 'GET leads/10180': wait } })
   await expect
     .poll(() => sent.filter(({ request }) => [TASKS, NOTES].includes(request)))
     .toMatchObject([
       { query: { targetEntityType: 'LEAD', targetEntityId: String(id), size: '20', filterParam: 'pending' } },
       { query: { targetEntityType: 'LEAD', targetEntityId: String(id), size: '4' } },
     ])
-  notes.resolve(undefined)
+  later.resolve(undefined)
   await expect
     .element(block('Pending Activities'))
     .toHaveTextContent(/^Pending Activities\( 1\/20 \)View all/)

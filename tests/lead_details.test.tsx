@@ -40,9 +40,9 @@ test('a lead is one request away from the list, and says who it is before the re
     .poll(() => sent.map(({ request }) => request).filter((request) => request !== 'POST search/lead'))
     .toEqual([
       expect.stringMatching(/^GET leads\/\d+\/duplicates$/),
-      expect.stringMatching(/^GET leads\/\d+$/),
       'GET tasks/relation',
       'GET notes/relation',
+      expect.stringMatching(/^GET leads\/\d+$/),
     ])
   await expectAccessible()
 })

@@ -236,7 +236,7 @@ test('there are no notes on companies', async () => {
   await expect.element(sheet.getByRole('button', { name: 'Notes' })).not.toBeInTheDocument()
 })
 
-test('nobody writes notes on a record that grants none', async () => {
+test('nobody reads or writes notes on a record that grants none', async () => {
   const replies: Replies = {}
   await openApp('home', { replies })
   const id = await addContact()
@@ -246,6 +246,8 @@ test('nobody writes notes on a record that grants none', async () => {
   navigator.open('home/contact_details', { id })
   await expect.element(button('Email')).toBeEnabled()
   await expect.element(button('Notes')).toBeDisabled()
+  await expect.element(page.getByRole('region', { name: 'Pending Activities' })).toBeVisible()
+  await expect.element(page.getByRole('region', { name: 'Recent Notes' })).not.toBeInTheDocument()
   await button('Actions').click()
   await expect.element(sheet.getByRole('button', { name: 'Edit' })).toBeVisible()
   await expect.element(sheet.getByRole('button', { name: 'Notes' })).not.toBeInTheDocument()

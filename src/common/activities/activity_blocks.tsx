@@ -1,10 +1,9 @@
 import caughtUp from '../../../assets/images/art_blank_slate_pending_activities.svg'
-import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
+import { useBloc, useBlocState } from '../../core/bloc/provide'
 import type { NotesListItem } from '../../data/activities/notes_repository'
 import { S } from '../../texts/l10n'
 import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
 import { PermissionsBloc } from '../blocs/permissions_bloc'
-import { RecordChangesBloc } from '../blocs/record_changes_bloc'
 import { UserBloc } from '../blocs/user_bloc'
 import { Icon } from '../custom_widgets/icon'
 import { EntityDetailsNavigationBloc } from '../details/entity_details_navigation_bloc'
@@ -28,19 +27,10 @@ export function ActivityBlocks() {
   useBlocState(permissions)
   useBlocState(useBloc(UserBloc))
   const rights = record.getRights()
-  const reference = record.getReference()
   return (
     <>
-      {rights.mayReadTasks() && (
-        <Provide blocs={(find) => [new PendingActivitiesBloc(reference, find(RecordChangesBloc))]}>
-          <PendingActivities isEditable={mayEditPendingTasks(record, permissions)} />
-        </Provide>
-      )}
-      {rights.mayReadNotes() && (
-        <Provide blocs={(find) => [new RecentNotesBloc(reference, find(RecordChangesBloc))]}>
-          <RecentNotes />
-        </Provide>
-      )}
+      {rights.mayReadTasks() && <PendingActivities isEditable={mayEditPendingTasks(record, permissions)} />}
+      {rights.mayReadNotes() && <RecentNotes />}
       <ActivityFeedCard />
     </>
   )

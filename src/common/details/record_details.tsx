@@ -1,6 +1,7 @@
 import { Activity, type RefObject, useLayoutEffect, useRef } from 'react'
 import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
 import { useBack } from '../../core/navigation/back_button'
+import { ActivitiesProvider } from '../activities/activities_provider'
 import { RecordChangesBloc } from '../blocs/record_changes_bloc'
 import { CalledPeopleBloc } from '../conversations/called_people_bloc'
 import { PipelinePanel } from '../pipeline/pipeline_panel'
@@ -29,7 +30,9 @@ export function RecordDetails({ page, ...record }: Props) {
           new CalledPeopleBloc(find(RecordDetailsBloc), find(RecordChangesBloc)),
         ]}
       >
-        <Page page={page} />
+        <ActivitiesProvider>
+          <Page page={page} />
+        </ActivitiesProvider>
       </Provide>
     </RecordProvider>
   )
