@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { useBlocState } from '../../core/bloc/provide'
 import { RequestBloc } from '../../core/bloc/request_bloc'
 import type { UiState } from '../../core/bloc/states_events'
@@ -23,14 +23,15 @@ export function CompanyImage({ companyId, radius }: Props) {
   useEffect(() => logo.load(), [logo])
   return (
     <div aria-hidden className={styles.circle} style={{ width: side, height: side }}>
-      <Content {...useBlocState(logo)} />
+      <Content outcome={useBlocState(logo)} radius={radius} />
     </div>
   )
 }
 
-function Content(outcome: UiState<Blob>) {
-  if (outcome.kind === 'Success') return <Logo picture={outcome.data} />
-  if (outcome.kind === 'Error') return <Icon shape={CompanyIcon} />
+function Content({ outcome, radius }: { outcome: UiState<Blob>; radius: number }) {
+  const building = <Icon shape={CompanyIcon} size={radius} />
+  if (outcome.kind === 'Success') return <Logo picture={outcome.data} fallback={building} />
+  if (outcome.kind === 'Error') return building
   return (
     <AppDefaultShimmer>
       <div />
@@ -38,7 +39,7 @@ function Content(outcome: UiState<Blob>) {
   )
 }
 
-function Logo({ picture }: { picture: Blob }) {
+function Logo({ picture, fallback }: { picture: Blob; fallback: ReactNode }) {
   const image = useRef<HTMLImageElement>(null)
   const [broken, setBroken] = useState<Blob>()
   useLayoutEffect(() => {
@@ -46,11 +47,7 @@ function Logo({ picture }: { picture: Blob }) {
     image.current?.setAttribute('src', address)
     return () => URL.revokeObjectURL(address)
   }, [picture])
-  return broken === picture ? (
-    <Icon shape={CompanyIcon} />
-  ) : (
-    <img ref={image} alt="" onError={() => setBroken(picture)} />
-  )
+  return broken === picture ? fallback : <img ref={image} alt="" onError={() => setBroken(picture)} />
 }
 
 class CompanyLogoBloc extends RequestBloc<Blob> {

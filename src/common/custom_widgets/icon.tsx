@@ -15,7 +15,9 @@ interface Props {
 export function Icon({ shape, size = 24, color = 'currentColor', className, label }: Props) {
   const meaning = label ? { role: 'img', 'aria-label': label } : { 'aria-hidden': true }
   const side = `${size / 16}rem`
-  const look = { ...LOOK, width: side, height: side, stroke: color, className }
+  // Safari logs an error for each attribute in rem.
+  const style = { width: side, height: side }
+  const look = { ...LOOK, style, stroke: color, className }
   const parts = shape.map(([name, attributes]) => createElement(name, attributes))
   return createElement('svg', { ...look, ...meaning }, ...parts)
 }

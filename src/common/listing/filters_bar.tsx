@@ -72,15 +72,20 @@ export function FiltersBar({ listing: { kind, searchHint }, scroller, onAdd }: P
       )}
       <div className={styles.bar}>
         <Tile
-          icon={<Icon shape={FilterIcon} />}
+          icon={<Icon shape={FilterIcon} size={18} />}
           label={S.homeScreen_filters_filter}
           isApplied={filtering.isApplied}
           onTap={filtering.edit}
         />
-        <Tile icon={<Icon shape={SortIcon} />} label={S.homeScreen_filters_sort} isApplied onTap={editSort} />
+        <Tile
+          icon={<Icon shape={SortIcon} size={18} />}
+          label={S.homeScreen_filters_sort}
+          isApplied
+          onTap={editSort}
+        />
         {searchHint && (
           <Tile
-            icon={<Icon shape={SearchIcon} />}
+            icon={<Icon shape={SearchIcon} size={18} />}
             label={S.homeScreen_filters_search}
             isApplied={searched !== ''}
             onTap={editSearch}
