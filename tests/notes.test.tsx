@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { openNoteEditor } from '../src/common/custom_widgets/create_note/open_note_editor'
 import { navigator } from '../src/core/navigation/navigator'
@@ -191,6 +191,23 @@ test('a long note is text, folded to three lines, and stays as the user has left
   await userEvent.keyboard('{Home}')
   await button('See less').click()
   await expect.poll(height).toBe(folded)
+})
+
+test('a very long note stays in view when it is folded again', async () => {
+  await openFeed([...numbered(7), 'A line\n'.repeat(200), ...numbered(20)])
+  const note = notes.filter({ hasText: 'A line' })
+  await button('Read more').click()
+  await button('See less').click()
+  await expect.element(button('Read more')).toBeInViewport({ ratio: 0.9 })
+  await expect.element(note).toBeInViewport({ ratio: 0.9 })
+})
+
+test('"Today" becomes "Yesterday" at midnight', async () => {
+  await openFeed(['Call back on Monday'])
+  await expect.element(notes).toHaveTextContent('Created at: Today')
+  const now = Temporal.Now.plainDateISO
+  vi.spyOn(Temporal.Now, 'plainDateISO').mockImplementation((zone) => now(zone).add({ days: 1 }))
+  await expect.element(notes).toHaveTextContent('Created at: Yesterday')
 })
 
 test('a turned phone may show the whole note, or cut it', async () => {

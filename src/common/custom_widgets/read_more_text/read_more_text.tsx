@@ -1,4 +1,5 @@
 import { useLayoutEffect, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { S } from '../../../texts/l10n'
 import styles from './read_more_text.module.css'
 
@@ -12,6 +13,7 @@ interface Props {
 /** A text that is folded to its first lines. The rest is one tap away. */
 export function ReadMoreText({ text, wasUnfolded = false, onFolded }: Props) {
   const [isUnfolded, setUnfolded] = useState(wasUnfolded)
+  const place = useRef<HTMLParagraphElement>(null)
   const folded = useRef<HTMLSpanElement>(null)
   const [isCut, setCut] = useState(false)
   // biome-ignore lint/correctness/useExhaustiveDependencies: another text may be cut, too
@@ -28,12 +30,14 @@ export function ReadMoreText({ text, wasUnfolded = false, onFolded }: Props) {
   }, [isUnfolded, text])
 
   function toggle() {
-    setUnfolded(!isUnfolded)
     onFolded?.(!isUnfolded)
+    flushSync(() => setUnfolded(!isUnfolded))
+    // The beginning of a long text is far above its end, where the user was.
+    if (isUnfolded) place.current?.scrollIntoView({ block: 'nearest' })
   }
 
   return (
-    <p className={styles.place}>
+    <p ref={place} className={styles.place}>
       <span ref={folded} className={isUnfolded ? styles.whole : styles.folded}>
         {text}
       </span>
