@@ -74,17 +74,19 @@ function FilterOptions({ columns, rules }: Props) {
           <ColumnSearch columns={filterable} onPicked={(column) => filters.addFilter(column)} />
           <p>{S.homeScreen_filterOptions_count_title(lines.length)}</p>
         </div>
-        <ul className={styles.lines}>
-          {lines.map((line) => (
-            <ListItemFilter
-              key={line.id}
-              name={nameOf(line)}
-              line={line}
-              isSelected={line === edited}
-              filters={filters}
-            />
-          ))}
-        </ul>
+        {lines.length > 0 && (
+          <ul className={styles.lines}>
+            {lines.map((line) => (
+              <ListItemFilter
+                key={line.id}
+                name={nameOf(line)}
+                line={line}
+                isSelected={line === edited}
+                filters={filters}
+              />
+            ))}
+          </ul>
+        )}
         {edited?.filter ? (
           <FilterEditor key={edited.id} {...edited} filter={edited.filter} filters={filters} />
         ) : (
