@@ -3,8 +3,8 @@ import { AppDefaultShimmer } from '../custom_widgets/app_default_shimmer'
 import styles from './entity_details_loader.module.css'
 
 interface Props {
-  hasPipeline?: boolean
-  hasActivities?: boolean
+  hasPipeline: boolean
+  hasActivities: boolean
 }
 
 /** Stands in place of the panel, the activities and the cards while the record is on its way. */

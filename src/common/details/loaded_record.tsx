@@ -7,16 +7,15 @@ import { CommonErrorHandler } from '../common_error_handler'
 import { Late } from '../custom_widgets/late'
 import { LoadAgain } from '../custom_widgets/load_again'
 import { DetailsBloc } from './details_bloc'
-import { EntityDetailsLoader } from './entity_details_loader'
 
 interface Props {
   /** Stands in place of the record while that is on its way. */
-  loader?: ReactNode
+  loader: ReactNode
   children: ReactNode
 }
 
 /** The part of a record's page that is drawn as soon as the record is there. */
-export function LoadedRecord({ loader = <EntityDetailsLoader />, children }: Props) {
+export function LoadedRecord({ loader, children }: Props) {
   const record = useBloc<DetailsBloc<unknown>>(DetailsBloc)
   const outcome = useBlocState(record)
   useGoneRecord(record)

@@ -2,17 +2,17 @@ import { AppDefaultShimmer } from '../custom_widgets/app_default_shimmer'
 import styles from './listing_loader.module.css'
 
 /** Eight grey rows in place of those that are on their way. */
-export function ListingLoader() {
+export function ListingLoader({ lines = 4 }: { lines?: number }) {
   return (
     <AppDefaultShimmer>
       {Array.from({ length: 8 }, (_, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: they are all the same
         <section key={index} className={styles.row}>
           <i />
-          <b />
-          <b />
-          <b />
-          <b />
+          {Array.from({ length: lines }, (_, line) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: lines neither come nor go
+            <b key={line} />
+          ))}
         </section>
       ))}
     </AppDefaultShimmer>

@@ -43,7 +43,7 @@ export function RecordRows<Content, Row extends { id: number }>(props: Props<Con
       label={label}
       scroller={scroller}
       isInPage={isInPage}
-      loader={<ListingLoader />}
+      loader={<ListingLoader lines={list.lines} />}
       empty={empty}
     >
       {(row) => (

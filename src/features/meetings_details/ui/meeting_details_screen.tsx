@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { ActivityLoader } from '../../../common/activities/activity_loader'
 import { ActivityPage } from '../../../common/activities/activity_page'
 import { AddNoteBar } from '../../../common/activities/add_note_bar'
 import { MeetingInternals } from '../../../common/activities/meeting_internals'
@@ -40,7 +41,7 @@ function Page({ listedName = '' }: { listedName?: string }) {
       menu={meeting && <MeetingMenu meeting={meeting} onCancelled={() => route.close()} />}
       notice={meeting && <AnswerRow meeting={meeting} />}
     >
-      <LoadedRecord>{meeting && <Tabs meeting={meeting} />}</LoadedRecord>
+      <LoadedRecord loader={<ActivityLoader />}>{meeting && <Tabs meeting={meeting} />}</LoadedRecord>
     </ActivityPage>
   )
 }

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import * as v from 'valibot'
+import { ActivityLoader } from '../../../common/activities/activity_loader'
 import { ActivityPage } from '../../../common/activities/activity_page'
 import { NotesTab } from '../../../common/activities/notes_tab'
 import { RelatedEntities } from '../../../common/associated_records/related_entities'
@@ -31,7 +32,7 @@ function Page() {
   const { kind } = useBlocState(task)
   return (
     <ActivityPage title={task.getFullName()} menu={kind === 'Success' && <TaskMenu />}>
-      <LoadedRecord>
+      <LoadedRecord loader={<ActivityLoader />}>
         <Task />
       </LoadedRecord>
     </ActivityPage>

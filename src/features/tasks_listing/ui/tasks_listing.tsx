@@ -35,6 +35,7 @@ const TASKS: Listing<TaskResponse, Task> = {
   firstSort: { by: 'dueDate', order: 'asc' },
   toRow: toTask,
   getRowName: ({ id, name }) => name || `#${id}`,
+  lines: 2,
   drawRow: (task) => <TaskLines task={task} />,
   Mark: CompletionMark,
   screen: 'home/task_details',
