@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { createService } from '../service/service'
 import { navigator } from '../src/core/navigation/navigator'
@@ -78,6 +78,14 @@ test('a lead becomes three new records, which hold what the preview has shown', 
     name: 'Thirty desks',
     pipeline: { name: 'Fit-outs', stage: { name: 'First talk' } },
   })
+})
+
+test('on a phone held sideways, the buttons are in view', async () => {
+  onTestFinished(() => page.viewport(390, 844))
+  await page.viewport(667, 375)
+  await openWizard(['Deal'])
+  await expect.element(button('NEXT')).toBeInViewport({ ratio: 0.9 })
+  await expect.element(inTab('Deal').getByRole('radio', { name: 'Create new' })).toBeInViewport()
 })
 
 test('the company of an existing deal is the company, whatever else was chosen', async () => {
