@@ -118,6 +118,23 @@ test('the details of a message are asked for anew, and can be closed whatever co
   await expect.element(dialog).not.toBeInTheDocument()
 })
 
+test('the dialog of a message stays where it is when the details come', async () => {
+  const { promise, resolve } = Promise.withResolvers<Response>()
+  const message = {
+    medium: 'SMS',
+    content: 'One\nTwo\nThree',
+    attachments: [{ id: 7, fileName: 'Quote.pdf' }],
+  }
+  await openMessages({ replies: { ...withMessages(message), 'GET messages/1': () => promise } })
+  await button('Message details').click()
+  const getTop = () => button('Close').element().getBoundingClientRect().top
+  await expect.element(dialog.getByRole('progressbar')).toBeVisible()
+  const top = getTop()
+  resolve(Response.json({ id: 1, ...message }))
+  await expect.element(dialog.getByText('Quote.pdf')).toBeVisible()
+  expect(getTop()).toBe(top)
+})
+
 test.each([
   [{ call: true, sms: false }, ['Calls']],
   [{ call: false, sms: true }, ['Messages']],

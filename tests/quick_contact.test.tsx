@@ -67,6 +67,22 @@ test('the dialog says who a contact is, and reaches the person in one tap', asyn
   await expect.poll(getLinks).toEqual(['sms:+919822012345', 'tel:+919822012345', 'mailto:ada@example.com'])
 })
 
+test('the dialog stays where it is when the contact comes', async () => {
+  const { promise, resolve } = Promise.withResolvers<undefined>()
+  const replies: Replies = {}
+  await openApp('home', { replies })
+  const contact = await new ContactsRepository().save({ firstName: 'Ada', lastName: 'Okafor' })
+  const id = contact?.id as number
+  replies[`GET contacts/${id}`] = () => promise
+  navigator.open('home/quick_contact', { id, name: 'Ada Okafor' })
+  const getTop = () => inDialog('Close').element().getBoundingClientRect().top
+  await expect.element(dialog.getByRole('progressbar')).toBeVisible()
+  const top = getTop()
+  resolve(undefined)
+  await expect.element(inDialog('View Contact profile')).toBeVisible()
+  expect(getTop()).toBe(top)
+})
+
 test('of several numbers, the user chooses one, above the dialog', async () => {
   const { getLinks } = await openContact({ values: { phoneNumbers: [MOBILE, WORK] } })
   await inDialog('Call').click()

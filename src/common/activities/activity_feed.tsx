@@ -32,7 +32,7 @@ interface Props extends TasksTabProps {
   first: FeedKind
 }
 
-/** The notes, tasks and meetings of the record that this is part of. `--pages` sets their height. */
+/** The notes, tasks and meetings of the record that this is part of. */
 export function ActivityFeed({ first, ...props }: Props) {
   const record = useBloc(RecordDetailsBloc)
   useBlocState(record)

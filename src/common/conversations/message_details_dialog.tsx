@@ -29,25 +29,33 @@ export function MessageDetailsDialog({ message, recordKind }: Props) {
         subtitle={getConversationTime(message.sentAt)}
       >
         <Provide blocs={() => [new MessageDetailsBloc(message.id, recordKind)]}>
-          <Details />
+          <Details listed={message} />
         </Provide>
       </TitledDialog>
     </div>
   )
 }
 
-function Details() {
+function Details({ listed }: { listed: Message }) {
   const details = useBloc(MessageDetailsBloc)
   const outcome = useBlocState(details)
   if (outcome.kind === 'Error')
     return <LoadAgain error={outcome.error} onPressed={() => details.getMessageDetails()} />
   if (outcome.kind !== 'Success')
     return (
-      <Late>
-        <EntityInfoLoader />
-      </Late>
+      <div className={styles.loading}>
+        <Late>
+          <EntityInfoLoader />
+        </Late>
+        {/* Hidden, it keeps the room that the details will take. */}
+        <MessageInfos message={listed} />
+      </div>
     )
-  const { id, medium, recipientNumber, status, content, attachments } = outcome.data
+  return <MessageInfos message={outcome.data} />
+}
+
+function MessageInfos({ message }: { message: Message }) {
+  const { id, medium, recipientNumber, status, content, attachments } = message
   return (
     <section className={styles.details}>
       <h3>{S.messageDetails_title_general}</h3>

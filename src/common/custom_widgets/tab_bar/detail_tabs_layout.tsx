@@ -23,10 +23,7 @@ interface Props<Kind extends string> {
   look?: 'chips' | 'folders'
 }
 
-/**
- * A row of chips over pages, which are changed by a tap on a chip or by a swipe. They fill the height that they are
- * given; `--pages` sets the height of the pages alone.
- */
+/** A row of chips over pages, which are changed by a tap on a chip or by a swipe. They fill the height that they are given. */
 export function DetailTabsLayout<Kind extends string>(props: Props<Kind>) {
   const { tabs, selected, onSelected, look = 'chips' } = props
   const current = tabs.find(({ kind }) => kind === selected) ?? tabs[0]

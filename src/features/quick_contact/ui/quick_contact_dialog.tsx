@@ -39,18 +39,26 @@ function QuickContact() {
   const outcome = useBlocState(contact)
   const labels = useBloc(EntityLabelsBloc)
   useBlocState(labels)
+  const permissions = useBloc(PermissionsBloc)
+  useBlocState(permissions)
+  const hasFeed = permissions.hasActivityFeedsAccess('contact')
   useGoneContact(contact)
   const isKnown = outcome.kind === 'Success'
   return (
     <TitledDialog
-      mark={isKnown && <CircularBoxedText text={contact.getInitials()} />}
+      className={hasFeed ? styles.tall : undefined}
+      mark={<CircularBoxedText text={isKnown ? contact.getInitials() : ''} />}
       title={contact.getFullName() || labels.getLabel('contact')}
     >
       {isKnown ? (
         <>
           <Details />
           <CommunicationLayout />
-          <Feed />
+          {hasFeed && (
+            <div className={styles.feed}>
+              <ActivityFeed first="note" status="pending" />
+            </div>
+          )}
         </>
       ) : outcome.kind === 'Error' ? (
         <LoadAgain error={outcome.error} onPressed={() => contact.getDetails()} />
@@ -121,17 +129,6 @@ function CommunicationLayout() {
       {emails.length > 0 && rights.hasEmailAccess() && (
         <Action icon={EmailIcon} label={S.associatedContactsDialog_label_email} onTap={onEmailTap} />
       )}
-    </div>
-  )
-}
-
-function Feed() {
-  const permissions = useBloc(PermissionsBloc)
-  useBlocState(permissions)
-  if (!permissions.hasActivityFeedsAccess('contact')) return
-  return (
-    <div className={styles.feed}>
-      <ActivityFeed first="note" status="pending" />
     </div>
   )
 }
