@@ -9,6 +9,7 @@ import { type AppOptions, openApp, refusal } from './open_app'
 import { travelTo } from './travel_to'
 
 afterEach(async () => {
+  document.documentElement.style.fontSize = ''
   await page.viewport(390, 844)
   await travelTo()
 })
@@ -56,6 +57,20 @@ async function openMeeting(meeting: object) {
   await openFeed({ replies: { [MEETINGS]: () => Response.json({ content }) } })
   await tab('Meetings').click()
 }
+
+test('with large texts on a small phone, the title of the feed leaves the bar at the foot free', async () => {
+  await page.viewport(320, 568)
+  document.documentElement.style.fontSize = '200%'
+  await openFeed()
+  const title = page.getByRole('heading', { name: 'Activity Feed' }).element()
+  const call = button('Call').element()
+  // The header comes back, and the title goes down.
+  const scroller = call.closest('main')?.firstElementChild as HTMLElement
+  scroller.scrollTop = 0
+  const { x, y, height } = call.getBoundingClientRect()
+  await expect.poll(() => title.getBoundingClientRect().bottom).toBeGreaterThan(y)
+  expect(call.contains(document.elementFromPoint(x + 4, y + height / 4))).toBe(true)
+})
 
 test('each tab asks when it is first shown, and not again when the user comes back', async () => {
   const { sent, id } = await openFeed()

@@ -8,7 +8,10 @@ import { expectAccessible } from './expect_accessible'
 import { openApp, refusal } from './open_app'
 import { travelTo } from './travel_to'
 
-afterEach(() => travelTo())
+afterEach(async () => {
+  await page.viewport(390, 844)
+  await travelTo()
+})
 
 const TOTALS = 'GET deals/estimated-value'
 const DEALS = 'POST search/deal'
@@ -63,6 +66,22 @@ test('a company shows its deals by how they have ended, with their numbers and t
   await expect.element(page.getByRole('switch')).not.toBeInTheDocument()
   await tab('Lost Deals 01 INR 730,800').click()
   await expect.element(rows).toHaveTextContent('Staff lockers')
+})
+
+test('on a small phone, a large total is in one piece', async () => {
+  await page.viewport(320, 568)
+  const total = { groupId: 'OPEN', numberOfDeals: 9, totalEstimatedValue: { value: 12_345_678_901 } }
+  await openPane('Deals', 'company', 'Wattlebird Health', {
+    replies: { [TOTALS]: () => Response.json([total]) },
+  })
+  await expect.element(tab('Open Deals 09 INR 12,345,678,901')).toBeVisible()
+  const amount = page.getByText('INR 12,345,678,901').element().firstChild as Text
+  const digits = document.createRange()
+  digits.setStart(amount, 'INR '.length)
+  digits.setEnd(amount, amount.length)
+  expect(digits.getClientRects()).toHaveLength(1)
+  for (const title of ['Open Deals', 'Won Deals', 'Lost Deals'])
+    await expect.element(tab(title)).toBeInViewport({ ratio: 0.9 })
 })
 
 test('of three cards tapped in a row, the last one keeps its deals, however late the others come', async () => {
