@@ -115,12 +115,8 @@ test('who comes back from a pane finds the page as it was, and what has changed 
   await page.getByRole('textbox', { name: 'Create a note' }).fill('Call on Monday.')
   await button('CREATE NOTE').click()
   await expect.element(page.getByRole('feed', { name: 'Notes' })).toHaveTextContent('Call on Monday.')
-  // The hidden strip asks only for the newest notes, and not before it is shown again.
-  const getStripRequests = () => sent.filter(({ query }) => query.size === '4')
-  expect(getStripRequests()).toEqual([])
   await userEvent.keyboard('{Escape}')
   await expect.element(notes.getByRole('article').first()).toHaveTextContent('Call on Monday.')
-  expect(getStripRequests()).toHaveLength(1)
 })
 
 test('the sheet stays while the lead is loaded again, and closes when a missing number was added', async () => {

@@ -1,28 +1,27 @@
+import { RequestBloc } from '../../core/bloc/request_bloc'
 import {
   type NotesListItem,
   NotesRepository,
   type PagedNotesRecord,
   toNotesListItem,
 } from '../../data/activities/notes_repository'
-import { FollowedDataBloc } from '../blocs/followed_data_bloc'
 import type { RecordChangesBloc } from '../blocs/record_changes_bloc'
 
 /** The four newest notes on a record. */
-export class RecentNotesBloc extends FollowedDataBloc<NotesListItem[]> {
+export class RecentNotesBloc extends RequestBloc<NotesListItem[]> {
   readonly #repository = new NotesRepository()
 
   constructor(
     private readonly record: PagedNotesRecord,
-    changes: RecordChangesBloc,
+    private readonly changes: RecordChangesBloc,
   ) {
-    super(changes)
+    super()
   }
 
   override start(): void {
-    this.followChanges(
-      () => this.getRecentNotes(),
-      ({ kind }) => kind === 'note' && this.getRecentNotes(),
-    )
+    this.follow(this.changes, (change) => {
+      if (this.state.kind === 'Default' || change?.kind === 'note') this.getRecentNotes()
+    })
   }
 
   getRecentNotes(): Promise<void> {
