@@ -258,3 +258,13 @@ test('of a long e-mail only the beginning is cleaned for the preview', () => {
   const read = parse.mock.calls.reduce((sum, [html]) => sum + String(html).length, 0)
   expect(read).toBeLessThan(50_000)
 })
+
+test.each([
+  ['comments', `<style>${'/* '.repeat(200_000)}</style>`],
+  ['tags', '<'.repeat(2_000_000)],
+])('an e-mail with %s that never end does not freeze the app', async (_, body) => {
+  const start = performance.now()
+  const email = await openEmail({ body: `<p>Hello</p>${body}` })
+  expect(email.body.textContent).toContain('Hello')
+  expect(performance.now() - start).toBeLessThan(15_000)
+})

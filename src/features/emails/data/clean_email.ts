@@ -33,7 +33,7 @@ function cleanEmail(html: string, page: WindowLike): HTMLElement {
     // Many styles stand in a comment, for browsers that know none. DOMPurify would take that for an attack.
     // So it would a tag that is named in a comment of the styles.
     if (node.nodeName === 'STYLE')
-      node.textContent = cleanStyles(node.textContent?.replace(/<!--|-->|\/\*.*?\*\//gs, ''))
+      node.textContent = cleanStyles(node.textContent?.replace(/<!--|-->|\/\*.*?(\*\/|$)/gs, ''))
   })
   purify.addHook('uponSanitizeAttribute', (_, attribute) => {
     if (attribute.attrName === 'style') attribute.attrValue = cleanStyles(attribute.attrValue)

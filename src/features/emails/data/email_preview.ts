@@ -24,4 +24,4 @@ const withoutPictures = (html: string) => html.replace(/data:image[^"'\s>]*/gi, 
 const withoutStyles = (html: string) =>
   html
     .replace(/<style.*?(<\/style\s*>|$)/gis, '')
-    .replace(/<[^>]+>/g, (tag) => tag.replace(/style(?=\s*=)/gi, 'data-style'))
+    .replace(/<[^>]+/g, (tag) => tag.replace(/style(?=\s*=)/gi, 'data-style'))
