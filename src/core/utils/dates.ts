@@ -22,6 +22,12 @@ export function formatToUtcString(dateTime: DateTime): string {
   return dateTime.toInstant().toString({ smallestUnit: 'second' }).replace('Z', '.000Z')
 }
 
+/** How meetings and notifications write a moment: "2030-03-04 22:00:00.000Z". */
+export function formatToSpacedString(dateTime: DateTime): string {
+  const fractionalSecondDigits = dateTime.microsecond ? 6 : 3
+  return dateTime.toInstant().toString({ fractionalSecondDigits }).replace('T', ' ')
+}
+
 /** "Today, 09:30 AM", "Yesterday, 09:30 AM", or else "05 Mar, 09:30 AM". */
 export function getVerboseDateTimeRepresentation(moment?: Moment): string {
   const dateTime = toDateTime(moment)

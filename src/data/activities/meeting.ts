@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { type DateTime, toDateTime } from '../../core/utils/dates'
+import { formatToSpacedString, toDateTime } from '../../core/utils/dates'
 import { flag, int, listOf, maybe, memberOf, memberOrOther, text, wholeListOf } from '../../core/utils/models'
 import { getTimezoneAwareDateTime } from '../../core/utils/time_zones'
 import { ENTITY_TYPES, isSameReference } from '../records/entity_type'
@@ -126,8 +126,8 @@ export function writeMeeting({ title, time, location, description, participants,
   return {
     title,
     allDay: time.isAllDay,
-    from: writeMoment(time.start),
-    to: writeMoment(time.end),
+    from: formatToSpacedString(time.start),
+    to: formatToSpacedString(time.end),
     ...(time.timezone.id !== undefined && { timezone: writeZone(time.timezone) }),
     participants: participants.map(({ id, entity, name, email }) => ({
       id: String(id),
@@ -147,10 +147,3 @@ export function writeMeeting({ title, time, location, description, participants,
 }
 
 const writeZone = ({ id, name }: IdStore) => ({ id, ...(name && { name }) })
-
-/** "2030-03-04 22:00:00.000Z" */
-const writeMoment = (moment: DateTime) =>
-  moment
-    .toInstant()
-    .toString({ fractionalSecondDigits: moment.microsecond ? 6 : 3 })
-    .replace('T', ' ')
