@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { download } from '../src/platform/downloads'
-import { initialLink, onLink } from '../src/platform/link_channel'
+import { forgetLink, initialLink, onLink } from '../src/platform/link_channel'
 import { Preferences } from '../src/platform/preferences'
 import { openApp } from './open_app'
 
@@ -10,12 +10,13 @@ vi.mock(import('../src/build_config'), async (original) => ({ ...(await original
 /** The phone keeps a link until somebody listens, the one that started the app as well. */
 const phone = vi.hoisted(() => {
   const launchLink = 'marnu://app/users/setPassword/first'
+  const kept = [launchLink]
   let hear = (_event: { url: string }) => {}
   const App = {
     getLaunchUrl: async () => ({ url: launchLink }),
     async addListener(_name: string, listener: typeof hear) {
       hear = listener
-      hear({ url: launchLink })
+      for (const url of kept.splice(0)) hear({ url })
     },
   }
   return { App, launchLink, open: (url: string) => hear({ url }) }
@@ -57,6 +58,22 @@ test('the link that started the app is told once, and each later one when it com
     .toHaveBeenCalled()
   phone.open(phone.launchLink)
   expect(listener.mock.calls).toEqual([[later], [phone.launchLink]])
+})
+
+test('the link that started the app is not followed again when the page is loaded anew', async () => {
+  forgetLink()
+  const restart = '../src/platform/link_channel.ts?restart'
+  const restarted: typeof import('../src/platform/link_channel') = await import(/* @vite-ignore */ restart)
+  sessionStorage.clear()
+  expect(await restarted.initialLink()).toBeUndefined()
+  const listener = vi.fn()
+  restarted.onLink(listener)
+  await expect
+    .poll(() => {
+      phone.open(phone.launchLink)
+      return listener
+    })
+    .toHaveBeenCalledWith(phone.launchLink)
 })
 
 test('values are kept by the keystore, and cleared without a trace', async () => {

@@ -5,10 +5,18 @@ export async function initialLink(): Promise<string | undefined> {
   return isPhone ? launchLink() : location.href
 }
 
-/** The address may hold a secret. It is needed until the first page is there: the browser may have to load it again. */
-export function clearAddress(): void {
-  if (!isPhone && location.href !== `${location.origin}/`) history.replaceState(history.state, '', '/')
+/**
+ * The link may hold a secret, and is followed once. It is needed until the first page is there: the browser may have to load
+ * it again.
+ */
+export function forgetLink(): void {
+  if (isPhone) sessionStorage.setItem(FOLLOWED, 'true')
+  else if (location.href !== `${location.origin}/`) history.replaceState(history.state, '', '/')
 }
+
+const FOLLOWED = 'launch link was followed'
+/** The phone goes on giving the link when the page is loaded again. */
+const wasFollowed = isPhone && sessionStorage.getItem(FOLLOWED) !== null
 
 /** Links that arrive while the app runs; a browser opens a page of its own for each. */
 export function onLink(listener: (link: string) => void): void {
@@ -16,6 +24,7 @@ export function onLink(listener: (link: string) => void): void {
 }
 
 async function launchLink(): Promise<string | undefined> {
+  if (wasFollowed) return
   const { App } = await import('@capacitor/app')
   return (await App.getLaunchUrl())?.url
 }
