@@ -6,7 +6,7 @@ import { UserBloc } from '../src/common/blocs/user_bloc'
 import { EntityFormBloc } from '../src/common/form/entity_form_bloc'
 import { Field } from '../src/common/form/field'
 import { getFieldError } from '../src/common/form/fields/field_inputs'
-import { requestsOf } from '../src/common/form/record_requests'
+import { FormerRecords, requestsOf } from '../src/common/form/record_requests'
 import { SaveEntityBloc } from '../src/common/form/save_entity_bloc'
 import { navigator as routes } from '../src/core/navigation/navigator'
 import { NoConnectionException } from '../src/data/network/exceptions'
@@ -249,6 +249,13 @@ test('a new record waits three seconds for the earlier ones, and is none of them
   await save.click()
   await expect.element(title).not.toBeInTheDocument()
   expect(getSaves()).toHaveLength(1)
+})
+
+test('while the earlier records are unknown, the time of its making tells whether a record can be the new one', async () => {
+  const former = new FormerRecords(() => new Promise(() => {}))
+  expect(former.isOlder('2020-03-04T10:00:00.000+0000')).toBe(true)
+  expect(former.isOlder(new Date().toISOString())).toBe(false)
+  expect(former.isOlder(undefined)).toBe(false)
 })
 
 test('who may not look for the lost record can send it again', async () => {

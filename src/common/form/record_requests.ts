@@ -56,6 +56,7 @@ export function requestsOf(kind: RecordKind, id: number | undefined, user: UserB
         const found = records.find(
           (record) =>
             record &&
+            !former.isOlder(record.createdAt) &&
             (isBlank(record.createdBy) || holds(record.createdBy, { id: userId })) &&
             holds(record, sent),
         )
@@ -67,16 +68,18 @@ export function requestsOf(kind: RecordKind, id: number | undefined, user: UserB
 
 /** How long the first save waits for the former records, in milliseconds. */
 const FORMER_PATIENCE = 3_000
+const MINUTE = 60_000
 
 /**
  * The records that were there before a form: none of them can be the one that it makes, however much they have in common.
- * If they can't be told, none is ruled out.
+ * If they can't be told, the time of their making may rule them out.
  */
 export class FormerRecords {
   #ids?: ReadonlySet<unknown>
   #asked?: Promise<void>
   /** A list that comes after a save may hold the new record. */
   #isTooLate = false
+  readonly #openedAt = Date.now()
 
   constructor(private readonly search: () => Promise<readonly { id?: unknown }[]>) {}
 
@@ -102,6 +105,12 @@ export class FormerRecords {
 
   has(id: unknown): boolean {
     return this.#ids?.has(id) ?? false
+  }
+
+  /** Whether a record was made before the form. The phone's clock may be a little fast. */
+  isOlder(createdAt: unknown): boolean {
+    const madeAt = toDateTime(String(createdAt))?.epochMilliseconds
+    return !this.#ids && madeAt !== undefined && madeAt < this.#openedAt - 5 * MINUTE
   }
 
   /** Asks once more if the first try has failed. */
