@@ -10,10 +10,9 @@ const started = await createServer({ server: quiet, logLevel: 'error' })
 const servers = [await started.listen(), await preview({ preview: quiet, logLevel: 'error' })]
 const browser = await chromium.launch({ executablePath: findChromium(), args: ['--no-sandbox'] })
 const faults = []
-const pages = []
-for (const { resolvedUrls } of servers) pages.push(await signIn(resolvedUrls?.local[0] ?? ''))
-const [, built] = pages
-await loadScripts(built)
+const [source, built] = servers.map(({ resolvedUrls }) => resolvedUrls?.local[0] ?? '')
+await signIn(source)
+await loadScripts(await signIn(built))
 await browser.close()
 await Promise.all(servers.map((server) => server.close()))
 if (faults.length) {
@@ -23,7 +22,7 @@ if (faults.length) {
 console.log('The app opens, signs in and shows the first records, started and built.')
 process.exit()
 
-/** What the first user does. */
+/** Does what the first user does, and gives the page. */
 async function signIn(address) {
   const page = await browser.newPage({ viewport: { width: 390, height: 844 } })
   page.on('pageerror', (error) => faults.push(error.message))

@@ -7,8 +7,8 @@ import { PendingActivitiesBloc } from './pending_activities_bloc'
 import { RecentNotesBloc } from './recent_notes_bloc'
 
 /**
- * Asks for the tasks and notes of a record together with the record, where the user may read those of its kind. Whether
- * this one grants it, too, is known when they are shown.
+ * Asks for the tasks and notes of a record together with the record, where the user may read those of its kind.
+ * `ActivityBlocks` shows them only if the record grants it, too.
  */
 export function ActivitiesProvider({ children }: { children: ReactNode }) {
   const { kind, id } = useBloc(RecordDetailsBloc)

@@ -78,6 +78,7 @@ const contactsFrom = (search: Contacts['repository']['search']): Contacts => ({
   repository: { getColumnsLayout: () => repository.getColumnsLayout(), search },
   toRow: (contact) => contact,
   getRowName: (contact) => getPersonName(contact) || `#${contact.id}`,
+  getInitials: getPersonInitials,
   drawRow: drawContact,
   screen: 'home/quick_contact',
 })

@@ -43,6 +43,7 @@ export class ListingBloc<Content, Row extends { id: number }> extends RecordList
     private readonly filters: ApplyFiltersBloc,
     private readonly sort: ApplySortBloc,
     private readonly searched: ApplySearchBloc,
+    /** Only for listings that the home screen replaces by others. */
     private readonly permissions?: PermissionsBloc,
   ) {
     super(list)

@@ -24,4 +24,5 @@ const withoutPictures = (html: string) => html.replace(/data:image[^"'\s>]*/gi, 
 const withoutStyles = (html: string) =>
   html
     .replace(/<style.*?(<\/style\s*>|$)/gis, '')
+    // Without the `>` at its end: looking for one that never comes takes time with the square of the length.
     .replace(/<[^>]+/g, (tag) => tag.replace(/style(?=\s*=)/gi, 'data-style'))

@@ -90,7 +90,7 @@ function AllDayField({ draft: { time }, onChanged }: InputProps) {
  */
 function useTimeBefore(time: MeetingTime) {
   const [held, hold] = useState<MeetingTime>()
-  // A new meeting gets its zone when the account's zones are there, which may be meanwhile.
+  // The account's zones, and with them the zone of a new meeting, may come while the field has the focus.
   const before = held ? changeTimezone(held, time.timezone) : time
   return { before, use: { onFocus: () => hold(time), onBlur: () => hold(undefined) } }
 }

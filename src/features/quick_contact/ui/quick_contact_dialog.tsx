@@ -47,7 +47,7 @@ function QuickContact() {
   return (
     <TitledDialog
       className={hasFeed ? styles.tall : undefined}
-      mark={<CircularBoxedText text={isKnown ? contact.getInitials() : ''} />}
+      mark={<CircularBoxedText text={contact.getInitials()} />}
       title={contact.getFullName() || labels.getLabel('contact')}
     >
       {isKnown ? (
