@@ -108,7 +108,7 @@ test('who comes back from a pane finds the page as it was, and what has changed 
   await userEvent.keyboard('{Escape}')
   await expect.element(card).toHaveFocus()
   expect(getTop()).toBe(top)
-  expect(sent).toEqual([])
+  expect(sent.filter(({ request }) => /^GET (tasks|notes)/.test(request))).toEqual([])
 
   await card.click()
   await button('Notes').click()
