@@ -6,7 +6,7 @@ import { RecordChangesBloc } from '../src/common/blocs/record_changes_bloc'
 import { UserBloc } from '../src/common/blocs/user_bloc'
 import { RecordDetailsBloc } from '../src/common/details/record_details_bloc'
 import { PipelinePanel } from '../src/common/pipeline/pipeline_panel'
-import { Provide, useBloc, useBlocState } from '../src/core/bloc/provide'
+import { Provide, useWatched } from '../src/core/bloc/provide'
 import { navigator } from '../src/core/navigation/navigator'
 import { PipelinesRepository } from '../src/data/records/pipelines_repository'
 import type { MoneyResponse, PipelineFieldResponse, RecordActions } from '../src/data/records/record_values'
@@ -41,8 +41,7 @@ function RecordPage({ kind, id }: { kind: RecordKind; id: number }) {
 }
 
 function RecordView() {
-  const record = useBloc(RecordDetailsBloc)
-  useBlocState(record)
+  const record = useWatched(RecordDetailsBloc)
   return (
     <main>
       <h1>{record.getFullName()}</h1>

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
+import { Provide, useBloc, useWatched } from '../../core/bloc/provide'
 import { PermissionsBloc } from '../blocs/permissions_bloc'
 import { RecordChangesBloc } from '../blocs/record_changes_bloc'
 import { RecordDetailsBloc } from '../details/record_details_bloc'
@@ -12,8 +12,7 @@ import { RecentNotesBloc } from './recent_notes_bloc'
  */
 export function ActivitiesProvider({ children }: { children: ReactNode }) {
   const { kind, id } = useBloc(RecordDetailsBloc)
-  const permissions = useBloc(PermissionsBloc)
-  useBlocState(permissions)
+  const permissions = useWatched(PermissionsBloc)
   // The page of a company shows neither.
   const mayReadTasks = kind !== 'company' && permissions.canAccessTaskAndReadThem(kind)
   const mayReadNotes = kind !== 'company' && permissions.canAccessNoteAndReadThem(kind)

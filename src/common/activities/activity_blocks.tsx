@@ -1,5 +1,5 @@
 import caughtUp from '../../../assets/images/art_blank_slate_pending_activities.svg'
-import { useBloc, useBlocState } from '../../core/bloc/provide'
+import { useBloc, useBlocState, useWatched } from '../../core/bloc/provide'
 import type { NotesListItem } from '../../data/activities/notes_repository'
 import { S } from '../../texts/l10n'
 import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
@@ -21,11 +21,9 @@ import { mayEditPendingTasks } from './task_rights'
 
 /** What is to be done for a record, what was last written on it, and the way to the rest, as far as the user may see that. */
 export function ActivityBlocks() {
-  const record = useBloc(RecordDetailsBloc)
-  const permissions = useBloc(PermissionsBloc)
-  useBlocState(record)
-  useBlocState(permissions)
-  useBlocState(useBloc(UserBloc))
+  const record = useWatched(RecordDetailsBloc)
+  const permissions = useWatched(PermissionsBloc)
+  useWatched(UserBloc)
   const rights = record.getRights()
   return (
     <>
@@ -56,8 +54,7 @@ function RecentNotes() {
   const navigation = useBloc(EntityDetailsNavigationBloc)
   const { kind } = useBloc(RecordDetailsBloc)
   const notes = useBloc(RecentNotesBloc)
-  const labels = useBloc(EntityLabelsBloc)
-  useBlocState(labels)
+  const labels = useWatched(EntityLabelsBloc)
   const label = labels.getLabel(kind).toLowerCase()
   return (
     <CardStrip

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useBloc, useBlocState } from '../../core/bloc/provide'
+import { useWatched } from '../../core/bloc/provide'
 import { S } from '../../texts/l10n'
 import { PermissionsBloc } from '../blocs/permissions_bloc'
 import { type DetailTab, DetailTabsLayout } from '../custom_widgets/tab_bar/detail_tabs_layout'
@@ -34,9 +34,8 @@ interface Props extends TasksTabProps {
 
 /** The notes, tasks and meetings of the record that this is part of. */
 export function ActivityFeed({ first, ...props }: Props) {
-  const record = useBloc(RecordDetailsBloc)
-  useBlocState(record)
-  useBlocState(useBloc(PermissionsBloc))
+  const record = useWatched(RecordDetailsBloc)
+  useWatched(PermissionsBloc)
   const [selected, select] = useState(first)
   const [status, setStatus] = useState(props.status)
   useAddedActivity((kind) => {

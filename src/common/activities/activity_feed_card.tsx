@@ -1,4 +1,4 @@
-import { useBloc, useBlocState } from '../../core/bloc/provide'
+import { useWatched } from '../../core/bloc/provide'
 import { S } from '../../texts/l10n'
 import { PermissionsBloc } from '../blocs/permissions_bloc'
 import { EntityInfoButton } from '../details/entity_info_button'
@@ -8,9 +8,8 @@ import { activityFeed } from './activity_feed_panes'
 
 /** The card that leads to the notes, tasks and meetings of a record, for users who may see some of them. */
 export function ActivityFeedCard() {
-  const record = useBloc(RecordDetailsBloc)
-  useBlocState(record)
-  useBlocState(useBloc(PermissionsBloc))
+  const record = useWatched(RecordDetailsBloc)
+  useWatched(PermissionsBloc)
   if (!record.getRights().hasActivityFeedsAccess()) return
   return (
     <EntityInfoButton

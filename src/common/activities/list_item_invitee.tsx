@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { useBloc, useBlocState } from '../../core/bloc/provide'
+import { useWatched } from '../../core/bloc/provide'
 import { getInitials } from '../../core/utils/strings'
 import type { Invitee } from '../../data/activities/meeting'
 import { toEntityType } from '../../data/records/entity_type'
@@ -19,8 +19,7 @@ interface Props {
 /** Somebody who takes part in a meeting. */
 export function ListItemInvitee({ invitee, organiser, answer, onTap }: Props) {
   const { name, email, entity, isOrganiser } = invitee
-  const labels = useBloc(EntityLabelsBloc)
-  useBlocState(labels)
+  const labels = useWatched(EntityLabelsBloc)
   const content = (
     <>
       <CircularBoxedText text={getInitials(name)} isLarge />

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { useBloc, useBlocState } from '../../core/bloc/provide'
+import { useWatched } from '../../core/bloc/provide'
 import { navigator } from '../../core/navigation/navigator'
 import { useClock } from '../../core/utils/clock'
 import { formatDate } from '../../core/utils/dates'
@@ -60,8 +60,7 @@ function Participants({ meeting }: { meeting: Meeting }) {
 
 /** The user's answer to the invitation, and whether the meeting is over or cancelled. */
 function AnswerAndState({ meeting }: { meeting: Meeting }) {
-  const user = useBloc(UserBloc)
-  useBlocState(user)
+  const user = useWatched(UserBloc)
   const isOwn = isOrganiser(meeting, user.getUserId())
   const isOver = useClock(() => isConducted(meeting))
   const isCancelled = meeting.status === 'cancelled'

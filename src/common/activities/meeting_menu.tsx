@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
+import { Provide, useBloc, useBlocState, useWatched } from '../../core/bloc/provide'
 import { navigator } from '../../core/navigation/navigator'
 import { capitalize } from '../../core/utils/strings'
 import { isOrganiser, type Meeting } from '../../data/activities/meeting'
@@ -65,10 +65,8 @@ const DELETION = {
 }
 
 function useRights(meeting: Meeting) {
-  const permissions = useBloc(PermissionsBloc)
-  useBlocState(permissions)
-  const user = useBloc(UserBloc)
-  useBlocState(user)
+  const permissions = useWatched(PermissionsBloc)
+  const user = useWatched(UserBloc)
   useEffect(() => {
     // The start may have failed to load the profile.
     user.getUserData()

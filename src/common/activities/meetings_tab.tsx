@@ -1,5 +1,5 @@
 import { PagedBloc } from '../../core/bloc/paged_bloc'
-import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
+import { Provide, useBloc, useWatched } from '../../core/bloc/provide'
 import { isOrganiser, type Meeting } from '../../data/activities/meeting'
 import { MeetingsRepository } from '../../data/activities/meetings_repository'
 import { relatedToRule } from '../../data/activities/related_to_rule'
@@ -24,8 +24,7 @@ export function MeetingsTab() {
 }
 
 function Meetings() {
-  const permissions = useBloc(PermissionsBloc)
-  useBlocState(permissions)
+  const permissions = useWatched(PermissionsBloc)
   const user = useBloc(UserBloc)
   const mayUpdate = permissions.hasUpdateAccess(useBloc(RecordDetailsBloc).kind)
   const hasMenu = (meeting: Meeting) => mayUpdate && isOrganiser(meeting, user.getUserId())

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
+import { Provide, useBloc, useWatched } from '../../core/bloc/provide'
 import { same } from '../../core/utils/same'
 import type { PagedNotesRecord } from '../../data/activities/notes_repository'
 import { S } from '../../texts/l10n'
@@ -18,8 +18,7 @@ export function NotesTab({ record: { kind, id } }: { record: PagedNotesRecord })
 }
 
 function Notes(record: PagedNotesRecord) {
-  const labels = useBloc(EntityLabelsBloc)
-  useBlocState(labels)
+  const labels = useWatched(EntityLabelsBloc)
   const label = labels.getLabel(record.kind).toLowerCase()
   /** The list draws only the rows near the view: these come back as the user has left them. */
   const [unfolded] = useState(() => new Set<number>())

@@ -1,5 +1,5 @@
 import { PagedBloc } from '../../core/bloc/paged_bloc'
-import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
+import { Provide, useBloc, useWatched } from '../../core/bloc/provide'
 import { type Task, TasksRepository, toTask } from '../../data/activities/tasks_repository'
 import { S } from '../../texts/l10n'
 import { PermissionsBloc } from '../blocs/permissions_bloc'
@@ -38,9 +38,8 @@ export function TasksTab({ status }: TasksTabProps) {
 }
 
 function Tasks({ title }: { title: string }) {
-  const permissions = useBloc(PermissionsBloc)
-  useBlocState(permissions)
-  useBlocState(useBloc(UserBloc))
+  const permissions = useWatched(PermissionsBloc)
+  useWatched(UserBloc)
   const isEditable = mayEditFeedTasks(useBloc(RecordDetailsBloc), permissions)
   return (
     <div className={styles.tab}>

@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react'
 import nothingThere from '../../../assets/images/art_blank_slate_list_negative.svg'
-import { useBloc, useBlocState } from '../../core/bloc/provide'
+import { useBloc, useWatched } from '../../core/bloc/provide'
 import { getPersonInitials, getPersonName } from '../../core/utils/strings'
 import { type ContactResponse, ContactsRepository } from '../../data/records/contacts_repository'
 import { S } from '../../texts/l10n'
@@ -21,8 +21,7 @@ import styles from './associated_records.module.css'
 /** The contacts of the deal or company whose page this is part of. */
 export default function AssociatedContacts() {
   const { kind, id } = useBloc(RecordDetailsBloc)
-  const labels = useBloc(EntityLabelsBloc)
-  useBlocState(labels)
+  const labels = useWatched(EntityLabelsBloc)
   const [isStakeholder, setStakeholder] = useState(false)
   const list = useMemo(
     () => (kind === 'deal' ? contactsOfDeal : contactsOfCompany)(id, isStakeholder),

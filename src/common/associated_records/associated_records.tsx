@@ -1,5 +1,5 @@
 import { type ReactNode, useContext } from 'react'
-import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
+import { Provide, useBloc, useBlocState, useWatched } from '../../core/bloc/provide'
 import { SharedColumnsBloc } from '../blocs/entity_columns_bloc'
 import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
 import { EntityDetailsNavigationBloc } from '../details/entity_details_navigation_bloc'
@@ -43,8 +43,7 @@ function Records<Content, Row extends { id: number }>(props: Props<Content, Row>
   const rows = useBloc<RecordListBloc<Content, Row>>(RecordListBloc)
   const { total } = useBlocState(rows)
   const navigation = useBloc(EntityDetailsNavigationBloc)
-  const labels = useBloc(EntityLabelsBloc)
-  useBlocState(labels)
+  const labels = useWatched(EntityLabelsBloc)
   const scroller = useContext(PageScroller)
 
   useFollowChanges({ kind: list.kind, rows })

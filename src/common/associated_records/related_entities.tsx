@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
+import { Provide, useBloc, useBlocState, useWatched } from '../../core/bloc/provide'
 import { formatDate } from '../../core/utils/dates'
 import { ContentNotFoundException } from '../../data/network/exceptions'
 import { DealsRepository } from '../../data/records/deals_repository'
@@ -21,8 +21,7 @@ import styles from './related_entities.module.css'
 
 /** The records that a task or a meeting is about. */
 export function RelatedEntities({ entities }: { entities: readonly EntityLookupResponse[] }) {
-  const permissions = useBloc(PermissionsBloc)
-  useBlocState(permissions)
+  const permissions = useWatched(PermissionsBloc)
   const readable = entities
     .map(({ targetEntityType, ...entity }) => ({ ...entity, kind: toEntityType(targetEntityType) }))
     .filter(({ kind }) => permissions.hasReadAccess(kind))
@@ -84,10 +83,8 @@ function Card({ kind, ...record }: RecordProps & { kind: CardKind }) {
 }
 
 function ContactWithDeals() {
-  const deals = useBloc(EstimatedValuesBloc)
-  useBlocState(deals)
-  const labels = useBloc(EntityLabelsBloc)
-  useBlocState(labels)
+  const deals = useWatched(EstimatedValuesBloc)
+  const labels = useWatched(EntityLabelsBloc)
   const total = deals.getTotal()
   const label = labels.getLabel('deal')
   return (
@@ -115,10 +112,8 @@ interface ItemProps {
 function RecordItem({ kind, caption, lastLine }: ItemProps) {
   const record = useBloc(RecordDetailsBloc)
   const outcome = useBlocState(record)
-  const columns = useBloc(EntityColumnsBloc)
-  useBlocState(columns)
-  const labels = useBloc(EntityLabelsBloc)
-  useBlocState(labels)
+  const columns = useWatched(EntityColumnsBloc)
+  const labels = useWatched(EntityLabelsBloc)
   const name = record.getFullName()
   const isHidden = outcome.kind === 'Error' && outcome.error instanceof ContentNotFoundException
   return (

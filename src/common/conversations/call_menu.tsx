@@ -1,4 +1,4 @@
-import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
+import { Provide, useBlocState, useWatched } from '../../core/bloc/provide'
 import { navigator } from '../../core/navigation/navigator'
 import type { Call } from '../../data/calls/call'
 import { CallRepository } from '../../data/calls/call_repository'
@@ -66,10 +66,8 @@ const QUESTION = {
 }
 
 function useMayDelete({ owner, createdBy }: Call): boolean {
-  const permissions = useBloc(PermissionsBloc)
-  useBlocState(permissions)
-  const user = useBloc(UserBloc)
-  useBlocState(user)
+  const permissions = useWatched(PermissionsBloc)
+  const user = useWatched(UserBloc)
   const userId = user.getUserId()
   const isOwned = userId !== undefined && [owner?.id, createdBy?.id].includes(userId)
   return permissions.mayDelete('call', isOwned)

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
+import { Provide, useBloc, useWatched } from '../../core/bloc/provide'
 import { S } from '../../texts/l10n'
 import { EntityColumnsBloc } from '../blocs/entity_columns_bloc'
 import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
@@ -33,9 +33,8 @@ export default function Conversations() {
 type ConversationKind = 'call' | 'message'
 
 function ConversationTabs() {
-  const record = useBloc(RecordDetailsBloc)
-  useBlocState(record)
-  useBlocState(useBloc(PermissionsBloc))
+  const record = useWatched(RecordDetailsBloc)
+  useWatched(PermissionsBloc)
   const filters = useBloc(ApplyFiltersBloc)
   const [selected, select] = useState<ConversationKind>('call')
   useAddedActivity((kind) => {

@@ -1,4 +1,4 @@
-import { useBloc, useBlocState } from '../../core/bloc/provide'
+import { useWatched } from '../../core/bloc/provide'
 import { S } from '../../texts/l10n'
 import { PermissionsBloc } from '../blocs/permissions_bloc'
 import { EntityInfoButton } from '../details/entity_info_button'
@@ -8,9 +8,8 @@ import { conversations } from './conversations_pane'
 
 /** The card that leads to the calls and messages about a record, for users who may call or text on it. */
 export function ConversationsCard() {
-  const record = useBloc(RecordDetailsBloc)
-  useBlocState(record)
-  useBlocState(useBloc(PermissionsBloc))
+  const record = useWatched(RecordDetailsBloc)
+  useWatched(PermissionsBloc)
   if (!record.getRights().hasConversationAccess()) return
   return (
     <EntityInfoButton

@@ -1,4 +1,4 @@
-import { useBloc, useBlocState } from '../../core/bloc/provide'
+import { useWatched } from '../../core/bloc/provide'
 import { navigator } from '../../core/navigation/navigator'
 import { toHMSFormat } from '../../core/utils/durations'
 import type { Call } from '../../data/calls/call'
@@ -48,8 +48,7 @@ export function ListItemCall({ call, people }: Props) {
 
 /** How many notes the call has, and how many other records it is about. */
 function Counts({ call: { notesCount, relatedTo }, people }: Props) {
-  const labels = useBloc(EntityLabelsBloc)
-  useBlocState(labels)
+  const labels = useWatched(EntityLabelsBloc)
   const { kind } = people.record
   const count = (other: string) => relatedTo.filter(({ entity }) => toEntityType(entity) === other).length
   const [deals, contacts] = [count('deal'), count('contact')]

@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { useBloc, useBlocState } from '../../core/bloc/provide'
+import { useWatched } from '../../core/bloc/provide'
 import { getReadableString } from '../../core/utils/numbers'
 import type { MoneyResponse } from '../../data/records/record_values'
 import { StandardPicklistsBloc } from '../blocs/standard_picklists_bloc'
@@ -11,8 +11,7 @@ interface Props {
 
 /** The name of the currency may follow later. */
 function Amount({ money: { currencyId, value = 0 }, isGrouped = true }: Props) {
-  const picklists = useBloc(StandardPicklistsBloc)
-  useBlocState(picklists)
+  const picklists = useWatched(StandardPicklistsBloc)
   useEffect(() => {
     picklists.getStandardPicklists()
   }, [picklists])

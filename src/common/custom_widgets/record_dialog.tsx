@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { useBloc, useBlocState } from '../../core/bloc/provide'
+import { useWatched } from '../../core/bloc/provide'
 import { useBack } from '../../core/navigation/back_button'
 import { useRoute } from '../../core/navigation/navigator'
 import type { EntityType } from '../../data/records/entity_type'
@@ -23,8 +23,7 @@ interface Props {
 /** A dialog in which the user types or chooses something for a record. A tap beside it doesn't close it. */
 export function RecordDialog({ record, title, isBusy = false, onClosed, children }: Props) {
   const route = useRoute()
-  const labels = useBloc(EntityLabelsBloc)
-  useBlocState(labels)
+  const labels = useWatched(EntityLabelsBloc)
   useBack(isBusy, () => {})
   const { kind, id, name } = record
   return (

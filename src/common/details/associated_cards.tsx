@@ -1,4 +1,4 @@
-import { useBloc, useBlocState } from '../../core/bloc/provide'
+import { useWatched } from '../../core/bloc/provide'
 import { S } from '../../texts/l10n'
 import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
 import { PermissionsBloc } from '../blocs/permissions_bloc'
@@ -11,10 +11,8 @@ const associatedContacts = () => import('../associated_records/associated_contac
 const associatedDeals = () => import('../associated_records/associated_deals')
 
 export function AssociatedContactsCard({ subtitle }: { subtitle?: string }) {
-  const permissions = useBloc(PermissionsBloc)
-  const labels = useBloc(EntityLabelsBloc)
-  useBlocState(permissions)
-  useBlocState(labels)
+  const permissions = useWatched(PermissionsBloc)
+  const labels = useWatched(EntityLabelsBloc)
   if (!permissions.hasReadAccess('contact')) return
   return (
     <EntityInfoButton
@@ -27,8 +25,7 @@ export function AssociatedContactsCard({ subtitle }: { subtitle?: string }) {
 }
 
 export function AssociatedDealsCard() {
-  const permissions = useBloc(PermissionsBloc)
-  useBlocState(permissions)
+  const permissions = useWatched(PermissionsBloc)
   if (!permissions.hasReadAccess('deal')) return
   return (
     <EntityInfoButton icon={DealsIcon} title={S.contactDetailsScreen_button_deals} pane={associatedDeals} />

@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { useBloc, useBlocState } from '../../core/bloc/provide'
+import { useBloc, useWatched } from '../../core/bloc/provide'
 import { navigator } from '../../core/navigation/navigator'
 import { S } from '../../texts/l10n'
 import { ActionsBloc } from '../blocs/actions_bloc'
@@ -21,15 +21,12 @@ const activitySheet = () => import('./activity_sheet')
 
 /** The ways to reach the person, and the round button with all that can be done with the record. */
 export function DetailsFoot({ page }: { page: RecordPage }) {
-  const record = useBloc(RecordDetailsBloc)
+  const record = useWatched(RecordDetailsBloc)
   const people = useBloc(CalledPeopleBloc)
   const navigation = useBloc(EntityDetailsNavigationBloc)
-  const permissions = useBloc(PermissionsBloc)
-  useBlocState(record)
-  useBlocState(permissions)
-  useBlocState(useBloc(UserBloc))
-  const actions = useBloc(ActionsBloc)
-  useBlocState(actions)
+  const permissions = useWatched(PermissionsBloc)
+  useWatched(UserBloc)
+  const actions = useWatched(ActionsBloc)
   useEffect(() => {
     actions.getActions()
     navigator.loadAhead([activitySheet, loadChoice])

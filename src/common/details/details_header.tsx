@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useRef, useState } from 'react'
-import { useBloc, useBlocState } from '../../core/bloc/provide'
+import { useBloc, useBlocState, useWatched } from '../../core/bloc/provide'
 import { useRoute } from '../../core/navigation/navigator'
 import { S } from '../../texts/l10n'
 import { EntityColumnsBloc } from '../blocs/entity_columns_bloc'
@@ -21,10 +21,9 @@ interface Props {
 export function DetailsHeader({ page, scroller }: Props) {
   const route = useRoute()
   const record = useBloc(RecordDetailsBloc)
-  const columns = useBloc(EntityColumnsBloc)
+  const columns = useWatched(EntityColumnsBloc)
   const { kind } = useBlocState(record)
   const isKnown = kind === 'Success' || record.getFullName() !== ''
-  useBlocState(columns)
   const { top, isExpanded } = useExpanded(scroller)
   const lines = kind === 'Success' ? page.getLines(record).filter(({ value }) => value) : []
   return (

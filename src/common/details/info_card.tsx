@@ -1,4 +1,4 @@
-import { useBloc, useBlocState } from '../../core/bloc/provide'
+import { useWatched } from '../../core/bloc/provide'
 import { formatDate, toDateTime } from '../../core/utils/dates'
 import { S } from '../../texts/l10n'
 import { InfoIcon } from '../res/icons'
@@ -8,8 +8,7 @@ import { RecordDetailsBloc } from './record_details_bloc'
 
 /** The card that leads to the info pane of a record. */
 export function InfoCard({ title, pane }: { title: string; pane: LoadPane }) {
-  const record = useBloc(RecordDetailsBloc)
-  useBlocState(record)
+  const record = useWatched(RecordDetailsBloc)
   // The day of the service, which may not be the phone's.
   const updatedAt = formatDate(toDateTime(record.data?.updatedAt)?.withTimeZone('UTC'), 'dd-MMM-yyyy')
   return (

@@ -1,5 +1,5 @@
 import { type ReactNode, useId } from 'react'
-import { useBloc, useBlocState } from '../../core/bloc/provide'
+import { useWatched } from '../../core/bloc/provide'
 import type { CONVERSION_KINDS } from '../../data/records/leads_repository'
 import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
 import { Icon } from '../custom_widgets/icon'
@@ -36,8 +36,7 @@ export function EntityPreviewLayout({
   children,
 }: Props) {
   const titleId = useId()
-  const labels = useBloc(EntityLabelsBloc)
-  useBlocState(labels)
+  const labels = useWatched(EntityLabelsBloc)
   const shown = items
     .map(({ header, value }) => ({ header, lines: toLines(value) }))
     .filter(({ lines }) => lines.length > 0)

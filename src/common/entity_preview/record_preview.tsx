@@ -1,4 +1,4 @@
-import { useBloc, useBlocState } from '../../core/bloc/provide'
+import { useBloc, useBlocState, useWatched } from '../../core/bloc/provide'
 import { navigator } from '../../core/navigation/navigator'
 import { ToastUtils } from '../../core/utils/toasts'
 import { ContentNotFoundException } from '../../data/network/exceptions'
@@ -25,8 +25,7 @@ interface Props {
 
 /** The card of a record that exists: loads the record, and leads to its page. */
 export function RecordPreview({ kind, id, isLarge = false, columns = PREVIEW_COLUMNS[kind] }: Props) {
-  const permissions = useBloc(PermissionsBloc)
-  useBlocState(permissions)
+  const permissions = useWatched(PermissionsBloc)
   if (!permissions.hasReadAccess(kind)) return <HiddenRecord kind={kind} isLarge={isLarge} />
   return (
     <RecordProvider kind={kind} id={id}>
@@ -38,10 +37,8 @@ export function RecordPreview({ kind, id, isLarge = false, columns = PREVIEW_COL
 function Card({ kind, isLarge, columns }: Required<Omit<Props, 'id'>>) {
   const record = useBloc(RecordDetailsBloc)
   const outcome = useBlocState(record)
-  const headers = useBloc(EntityColumnsBloc)
-  useBlocState(headers)
-  const labels = useBloc(EntityLabelsBloc)
-  useBlocState(labels)
+  const headers = useWatched(EntityColumnsBloc)
+  const labels = useWatched(EntityLabelsBloc)
   const label = labels.getLabel(kind)
   const look = { kind, isLarge }
 
@@ -81,8 +78,7 @@ function Card({ kind, isLarge, columns }: Required<Omit<Props, 'id'>>) {
 
 /** The record is there, but hidden from the user. */
 function HiddenRecord(look: Pick<Props, 'kind' | 'isLarge'>) {
-  const labels = useBloc(EntityLabelsBloc)
-  useBlocState(labels)
+  const labels = useWatched(EntityLabelsBloc)
   const label = labels.getLabel(look.kind)
   const explain = () =>
     ToastUtils.showCustomToast({ message: S.leadConvertedCard_info_label(label), isShort: false })

@@ -1,6 +1,6 @@
 import { type ReactNode, startTransition, useEffect, useState } from 'react'
 import { flushSync } from 'react-dom'
-import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
+import { Provide, useBloc, useBlocState, useWatched } from '../../core/bloc/provide'
 import { ToastUtils } from '../../core/utils/toasts'
 import type { RecordKind, RecordReference } from '../../data/records/records_repository'
 import { S } from '../../texts/l10n'
@@ -66,8 +66,7 @@ interface ScreenProps {
 }
 
 function Screen({ kind, isEditing, children }: ScreenProps) {
-  const labels = useBloc(EntityLabelsBloc)
-  useBlocState(labels)
+  const labels = useWatched(EntityLabelsBloc)
   const title = isEditing ? S.entityForm_headerLabel_editLead : S.entityForm_headerLabel_addLead
   return (
     <FormScreen title={title(kind === 'task' ? S.addTaskScreen_label_task : labels.getLabel(kind))}>

@@ -1,4 +1,4 @@
-import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
+import { Provide, useBloc, useBlocState, useWatched } from '../../core/bloc/provide'
 import { StandardPicklistsBloc } from '../blocs/standard_picklists_bloc'
 import { LoadAgain } from '../custom_widgets/load_again'
 import { RecordDetailsBloc } from '../details/record_details_bloc'
@@ -27,8 +27,7 @@ export function InfoPane({ title, onBack }: Props) {
 }
 
 function Content() {
-  const record = useBloc(RecordDetailsBloc)
-  useBlocState(record)
+  const record = useWatched(RecordDetailsBloc)
   const info = useBloc(EntityInfoBloc)
   const outcome = useBlocState(info)
   if (outcome.kind === 'Error') return <LoadAgain error={outcome.error} onPressed={() => info.getInfo()} />

@@ -1,5 +1,5 @@
 import { type ReactNode, type RefObject, useEffect, useState } from 'react'
-import { useBloc, useBlocState } from '../../core/bloc/provide'
+import { useBloc, useBlocState, useWatched } from '../../core/bloc/provide'
 import { navigator } from '../../core/navigation/navigator'
 import type { EntityType } from '../../data/records/entity_type'
 import { S } from '../../texts/l10n'
@@ -29,8 +29,7 @@ export function FiltersBar({ listing: { kind, searchHint }, scroller, onAdd }: P
   const columns = useBloc(EntityColumnsBloc)
   const labels = useBloc(EntityLabelsBloc)
   const label = labels.getLabelPlural(kind)
-  const permissions = useBloc(PermissionsBloc)
-  useBlocState(permissions)
+  const permissions = useWatched(PermissionsBloc)
   const { isGoingDown, isAtTop } = useScroll(scroller)
   const filtering = useFiltering(S.homeScreen_filters_sheet_title(label))
   const searched = useBlocState(search)

@@ -1,5 +1,5 @@
 import { type ReactNode, useRef } from 'react'
-import { type Find, Provide, useBloc, useBlocState } from '../../core/bloc/provide'
+import { type Find, Provide, useBloc, useBlocState, useWatched } from '../../core/bloc/provide'
 import { same } from '../../core/utils/same'
 import { defaultSortParam } from '../../data/records/search'
 import { S } from '../../texts/l10n'
@@ -52,11 +52,10 @@ export function RecordListing<Content, Row extends { id: number }>({ listing, me
 function Rows<Content, Row extends { id: number }>({ listing }: { listing: Listing<Content, Row> }) {
   const rows = useBloc<ListingBloc<Content, Row>>(ListingBloc)
   const columns = useBloc(EntityColumnsBloc)
-  const labels = useBloc(EntityLabelsBloc)
+  const labels = useWatched(EntityLabelsBloc)
   const sort = useBloc(ApplySortBloc)
   const searched = useBlocState(useBloc(ApplySearchBloc))
   const scroller = useRef<HTMLDivElement>(null)
-  useBlocState(labels)
   const { kind } = listing
 
   useFollowChanges({

@@ -1,6 +1,6 @@
 import { type ReactNode, type RefObject, useEffect } from 'react'
 import type { PagedBloc } from '../../core/bloc/paged_bloc'
-import { useBloc, useBlocState } from '../../core/bloc/provide'
+import { useWatched } from '../../core/bloc/provide'
 import { navigator } from '../../core/navigation/navigator'
 import { FaultKeeper } from '../../core/utils/fault_keeper'
 import { S } from '../../texts/l10n'
@@ -23,8 +23,7 @@ interface Props<Content, Row extends { id: number }> {
 /** The rows of a list of records. A tap on one opens it. */
 export function RecordRows<Content, Row extends { id: number }>(props: Props<Content, Row>) {
   const { list, rows, label, scroller, isInPage, empty } = props
-  const columns = useBloc(EntityColumnsBloc)
-  useBlocState(columns)
+  const columns = useWatched(EntityColumnsBloc)
   const { screen } = list
 
   // Some seconds after the first rows, when the first scrolling is over, there is time for what a tap may open.

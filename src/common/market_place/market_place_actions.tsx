@@ -1,5 +1,5 @@
 import { useId } from 'react'
-import { useBloc, useBlocState } from '../../core/bloc/provide'
+import { useWatched } from '../../core/bloc/provide'
 import type { RecordReference } from '../../data/records/records_repository'
 import { S } from '../../texts/l10n'
 import { ActionsBloc } from '../blocs/actions_bloc'
@@ -9,8 +9,7 @@ import { useOpenAction } from './open_action'
 
 /** A strip with the actions of installed apps for a record; nothing where there are none. */
 export function MarketPlaceActions(record: RecordReference) {
-  const bloc = useBloc(ActionsBloc)
-  useBlocState(bloc)
+  const bloc = useWatched(ActionsBloc)
   const open = useOpenAction()
   const titleId = useId()
   const actions = bloc.getDetailsPageActions(record.kind)

@@ -1,5 +1,5 @@
 import { useId, useState } from 'react'
-import { useBloc, useBlocState } from '../../core/bloc/provide'
+import { useWatched } from '../../core/bloc/provide'
 import { readNumber } from '../../core/utils/numbers'
 import type { PipelineResponse, PipelineStage } from '../../data/records/pipelines_repository'
 import type { MoneyResponse } from '../../data/records/record_values'
@@ -20,8 +20,7 @@ interface Props {
 
 /** Closes a record as won, unqualified or lost. */
 export function CloseEntityDialog({ pipeline, details }: Props) {
-  const labels = useBloc(EntityLabelsBloc)
-  useBlocState(labels)
+  const labels = useWatched(EntityLabelsBloc)
   const { kind } = pipeline.record
   const label = labels.getLabel(kind)
   const [chosen, setChosen] = useState<PipelineStage>()
@@ -86,8 +85,7 @@ export function CloseEntityDialog({ pipeline, details }: Props) {
 
 /** Undefined until there is an amount. Without a chosen currency it is in the one that the input shows. */
 function useMoney({ amount, currencyId }: TypedMoney): MoneyResponse | undefined {
-  const picklists = useBloc(StandardPicklistsBloc)
-  useBlocState(picklists)
+  const picklists = useWatched(StandardPicklistsBloc)
   const value = readNumber(amount)
   if (value === undefined) return
   return {

@@ -1,5 +1,5 @@
 import { useId, useRef, useState } from 'react'
-import { Provide, useBloc, useBlocState } from '../../core/bloc/provide'
+import { Provide, useBloc, useBlocState, useWatched } from '../../core/bloc/provide'
 import { navigator } from '../../core/navigation/navigator'
 import type { PipelineResponse, PipelineStage } from '../../data/records/pipelines_repository'
 import { S } from '../../texts/l10n'
@@ -74,10 +74,8 @@ function Panel() {
 
 /** Read from the record while the stages are folded, unless these are newer: they come with the reply to a move. */
 function useProgress(isUnfolded: boolean) {
-  const record = useBloc(RecordDetailsBloc)
-  const pipeline = useBloc(PipelineBloc)
-  useBlocState(record)
-  useBlocState(pipeline)
+  const record = useWatched(RecordDetailsBloc)
+  const pipeline = useWatched(PipelineBloc)
   if ((isUnfolded || pipeline.isAhead) && pipeline.shown) return progressIn(pipeline.shown)
   const { pipeline: { name = '', stage } = {}, forecastingType = 'undefined' } = record.data ?? {}
   return { name, stageName: stage?.name ?? '', closedAs: CLOSED_AS[forecastingType] }
@@ -147,9 +145,8 @@ function Stages({ onClosed }: { onClosed: () => void }) {
 }
 
 function useUpdateAccess(): boolean {
-  useBlocState(useBloc(PermissionsBloc))
-  const record = useBloc(RecordDetailsBloc)
-  useBlocState(record)
+  useWatched(PermissionsBloc)
+  const record = useWatched(RecordDetailsBloc)
   return record.getRights().hasUpdateAccess()
 }
 
@@ -170,8 +167,7 @@ const closeEntityDialog = () => import('./close_entity_dialog')
 
 function CloseButton({ details, onClosed }: { details: PipelineResponse; onClosed: () => void }) {
   const pipeline = useBloc(PipelineBloc)
-  const labels = useBloc(EntityLabelsBloc)
-  useBlocState(labels)
+  const labels = useWatched(EntityLabelsBloc)
   const openDialog = usePipelineDialog()
   async function close() {
     const code = await navigator.load(closeEntityDialog)

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
-import { useBloc, useBlocState } from '../../../core/bloc/provide'
+import { useWatched } from '../../../core/bloc/provide'
 import { isSameReference, type Reference, toEntityType } from '../../../data/records/entity_type'
 import type { PickListValue } from '../../../data/records/layout'
 import { type LookupContent, LookupRepository } from '../../../data/records/lookup_repository'
@@ -41,8 +41,7 @@ export function EntitySelector({
   error,
   helperText,
 }: Props) {
-  const labels = useBloc(EntityLabelsBloc)
-  useBlocState(labels)
+  const labels = useWatched(EntityLabelsBloc)
   const [chosen, choose] = useState<PickListValue>()
   const place = useRef<HTMLDivElement>(null)
   const list = useRef<HTMLUListElement>(null)

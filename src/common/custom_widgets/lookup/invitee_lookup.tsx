@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { useBloc, useBlocState } from '../../../core/bloc/provide'
+import { useWatched } from '../../../core/bloc/provide'
 import { getInitials } from '../../../core/utils/strings'
 import type { Invitee } from '../../../data/activities/meeting'
 import { MeetingsRepository } from '../../../data/activities/meetings_repository'
@@ -19,8 +19,7 @@ const KINDS = ['user', 'lead', 'contact'] as const
 
 /** Looks up somebody who takes part in meetings: a user, a lead or a contact. */
 export function InviteeLookup(props: Props) {
-  const labels = useBloc(EntityLabelsBloc)
-  useBlocState(labels)
+  const labels = useWatched(EntityLabelsBloc)
   return (
     <Lookup
       // People of different kinds may have the same name.

@@ -1,5 +1,5 @@
 import { useRef } from 'react'
-import { useBloc, useBlocState } from '../../../core/bloc/provide'
+import { useWatched } from '../../../core/bloc/provide'
 import type { Invitee } from '../../../data/activities/meeting'
 import { isSameReference, toEntityType } from '../../../data/records/entity_type'
 import { type EntityLookupResponse, referenceOf, toEntityLookup } from '../../../data/records/record_values'
@@ -22,10 +22,8 @@ interface Props {
 
 /** Collects the people who are invited to a meeting. */
 export function InviteesField({ invitees, relatedTo, onChanged, error }: Props) {
-  const labels = useBloc(EntityLabelsBloc)
-  const permissions = useBloc(PermissionsBloc)
-  useBlocState(labels)
-  useBlocState(permissions)
+  const labels = useWatched(EntityLabelsBloc)
+  const permissions = useWatched(PermissionsBloc)
   const place = useRef<HTMLDivElement>(null)
 
   function add(invitee: Invitee) {

@@ -11,7 +11,7 @@ import { DateTimeField } from '../../../common/custom_widgets/fields/date_time_f
 import { Lookup } from '../../../common/custom_widgets/lookup/lookup'
 import { TextInput } from '../../../common/custom_widgets/text_input'
 import type { DraftField, DraftInputProps } from '../../../common/form/draft_fields'
-import { useBloc, useBlocState } from '../../../core/bloc/provide'
+import { useBloc, useWatched } from '../../../core/bloc/provide'
 import { toDateTime } from '../../../core/utils/dates'
 import { readNumber } from '../../../core/utils/numbers'
 import { findPhoneEntry, getPhoneNumber, hasDialCode } from '../../../data/calls/phone_entries'
@@ -58,8 +58,7 @@ const checkFilled = (value: unknown) => (value ? undefined : S.formField_label_e
 
 /** The account's word for the person whom the call was with. */
 function usePersonLabel(): string {
-  const labels = useBloc(EntityLabelsBloc)
-  useBlocState(labels)
+  const labels = useWatched(EntityLabelsBloc)
   return getPersonLabel(labels, useBloc(CallFormBloc).people.record.kind)
 }
 
@@ -221,8 +220,7 @@ function CallRecordingField({ draft, onChanged }: InputProps) {
 /** Collects the deals that a contact's call was about. */
 function AssociateDealField({ draft: { deals }, onChanged }: InputProps) {
   const { id } = useBloc(CallFormBloc).people.record
-  const labels = useBloc(EntityLabelsBloc)
-  useBlocState(labels)
+  const labels = useWatched(EntityLabelsBloc)
   const label = labels.getLabel('deal')
   const title = S.logCallFormScreen_label_associateDeal(label)
   const list = useRef<HTMLUListElement>(null)

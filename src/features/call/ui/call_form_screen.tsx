@@ -6,7 +6,7 @@ import { DraftFields } from '../../../common/form/draft_fields'
 import { enterField } from '../../../common/form/form_focus'
 import { FormScreen, LoadedForm } from '../../../common/form/form_screen'
 import { SaveEntityBloc } from '../../../common/form/save_entity_bloc'
-import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
+import { Provide, useBloc, useWatched } from '../../../core/bloc/provide'
 import { ToastUtils } from '../../../core/utils/toasts'
 import { S } from '../../../texts/l10n'
 import { CallFormBloc } from '../blocs/call_form_bloc'
@@ -45,8 +45,7 @@ export default function CallFormScreen({ people, id, isAssociating = false }: Pr
 }
 
 function Form({ isAssociating }: { isAssociating: boolean }) {
-  const form = useBloc(CallFormBloc)
-  useBlocState(form)
+  const form = useWatched(CallFormBloc)
   const isNew = form.record.id === undefined
   return (
     <FormScreen title={isNew ? S.logCallFormScreen_label_logCall : S.editCallLogForm_title}>

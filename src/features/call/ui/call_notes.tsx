@@ -6,7 +6,7 @@ import { CircularProgress } from '../../../common/custom_widgets/circular_progre
 import { OptionsMenu } from '../../../common/custom_widgets/options_menu'
 import { InfoSection } from '../../../common/info/info_section'
 import { NoteIcon } from '../../../common/res/icons'
-import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
+import { Provide, useBloc, useBlocState, useWatched } from '../../../core/bloc/provide'
 import { type NotesListItem, toNotesListItem } from '../../../data/activities/notes_repository'
 import type { Call } from '../../../data/calls/call'
 import { S } from '../../../texts/l10n'
@@ -15,8 +15,7 @@ import styles from './call_notes.module.css'
 
 /** The notes on a call. Whoever may delete notes has a menu on each. */
 export function CallNotes({ call: { id, notes } }: { call: Call }) {
-  const permissions = useBloc(PermissionsBloc)
-  useBlocState(permissions)
+  const permissions = useWatched(PermissionsBloc)
   const mayDelete = permissions.hasDeletePermission('note')
   if (!notes.length) return
   return (

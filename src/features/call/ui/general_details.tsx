@@ -8,7 +8,7 @@ import {
 import { getPersonLabel } from '../../../common/conversations/person_label'
 import { InfoSection, Labelled } from '../../../common/info/info_section'
 import { InfoIcon } from '../../../common/res/icons'
-import { useBloc, useBlocState } from '../../../core/bloc/provide'
+import { useWatched } from '../../../core/bloc/provide'
 import { formatDate } from '../../../core/utils/dates'
 import { toHMSFormat } from '../../../core/utils/durations'
 import type { Call } from '../../../data/calls/call'
@@ -18,8 +18,7 @@ import styles from './general_details.module.css'
 
 export function GeneralDetails({ call, openedFrom }: { call: Call; openedFrom: RecordKind }) {
   const { callType, outcome, phoneNumber, startTime, duration } = call
-  const labels = useBloc(EntityLabelsBloc)
-  useBlocState(labels)
+  const labels = useWatched(EntityLabelsBloc)
   return (
     <InfoSection heading={S.sectionHeader_label_generalDetails} icon={InfoIcon}>
       <dl>

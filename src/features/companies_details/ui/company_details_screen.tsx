@@ -12,7 +12,7 @@ import { RecordDetailsBloc } from '../../../common/details/record_details_bloc'
 import type { RecordPage } from '../../../common/details/record_page'
 import type { RecordProps } from '../../../common/details/record_provider'
 import { BusinessTypeIcon, ContactsIcon, RevenueIcon, WebsiteIcon } from '../../../common/res/icons'
-import { useBloc, useBlocState } from '../../../core/bloc/provide'
+import { useBloc, useWatched } from '../../../core/bloc/provide'
 import { launchUrl, readWebAddress } from '../../../platform/launcher'
 import { S } from '../../../texts/l10n'
 import styles from './company_details_screen.module.css'
@@ -61,8 +61,7 @@ function CompanyHome() {
 }
 
 function BasicInfo() {
-  const company = useBloc(RecordDetailsBloc)
-  useBlocState(company)
+  const company = useWatched(RecordDetailsBloc)
   const { numberOfEmployees, website = '', businessType } = company.data ?? {}
   return (
     <ul className={styles.facts}>
@@ -97,8 +96,7 @@ interface FactProps {
 }
 
 function Fact({ icon, color, column, onTap, children }: FactProps) {
-  const columns = useBloc(EntityColumnsBloc)
-  useBlocState(columns)
+  const columns = useWatched(EntityColumnsBloc)
   const Tile = onTap ? 'button' : 'div'
   return (
     <li style={{ '--color': color } as CSSProperties}>

@@ -6,7 +6,7 @@ import { TitledPane } from '../../../common/details/titled_pane'
 import { EntityInfoLoader } from '../../../common/info/info_section'
 import { getInfoValue } from '../../../common/info/info_sections'
 import { InfoSections } from '../../../common/info/info_sections_view'
-import { useBloc, useBlocState } from '../../../core/bloc/provide'
+import { useBloc, useBlocState, useWatched } from '../../../core/bloc/provide'
 import type { FieldType } from '../../../data/records/layout'
 import { S } from '../../../texts/l10n'
 
@@ -56,9 +56,8 @@ export default function CompanyInfo() {
 }
 
 function Content() {
-  const company = useBloc(RecordDetailsBloc)
+  const company = useWatched(RecordDetailsBloc)
   const columns = useBloc(EntityColumnsBloc)
-  useBlocState(company)
   const outcome = useBlocState(columns)
   if (outcome.kind === 'Error')
     return <LoadAgain error={outcome.error} onPressed={() => columns.getColumns()} />

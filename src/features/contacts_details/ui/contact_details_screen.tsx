@@ -8,7 +8,7 @@ import { RecordDetailsBloc } from '../../../common/details/record_details_bloc'
 import type { RecordPage } from '../../../common/details/record_page'
 import type { RecordProps } from '../../../common/details/record_provider'
 import { StakeholderIcon } from '../../../common/res/icons'
-import { useBloc, useBlocState } from '../../../core/bloc/provide'
+import { useWatched } from '../../../core/bloc/provide'
 import { nameOf } from '../../../data/records/record_values'
 import { S } from '../../../texts/l10n'
 import styles from './contact_details_screen.module.css'
@@ -39,8 +39,7 @@ const getSalutation = ({ data }: RecordDetailsBloc) =>
   nameOf(data?.metaData, 'salutation', data?.entity.salutation)
 
 function StakeholderBadge() {
-  const contact = useBloc(RecordDetailsBloc)
-  useBlocState(contact)
+  const contact = useWatched(RecordDetailsBloc)
   if (contact.data?.entity.stakeholder !== true) return
   return (
     <span className={styles.stakeholder}>

@@ -7,7 +7,7 @@ import { Icon } from '../../../common/custom_widgets/icon'
 import type { Listing } from '../../../common/listing/listing'
 import { RecordListing } from '../../../common/listing/record_listing'
 import { StakeholderIcon } from '../../../common/res/icons'
-import { useBloc, useBlocState } from '../../../core/bloc/provide'
+import { useWatched } from '../../../core/bloc/provide'
 import { navigator } from '../../../core/navigation/navigator'
 import { getPersonInitials, getPersonName } from '../../../core/utils/strings'
 import { type ContactResponse, ContactsRepository } from '../../../data/records/contacts_repository'
@@ -50,8 +50,7 @@ const CONTACTS: Listing<ContactResponse, Contact> = {
 }
 
 function ListItemContact({ contact, columns }: { contact: Contact; columns: EntityColumnsBloc }) {
-  const permissions = useBloc(PermissionsBloc)
-  useBlocState(permissions)
+  const permissions = useWatched(PermissionsBloc)
   const { id, name, initials, numberOfDeals, isStakeholder, companyName, designation } = contact
   return (
     <EntityRow

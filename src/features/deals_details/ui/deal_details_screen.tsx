@@ -8,7 +8,7 @@ import { RecordDetails } from '../../../common/details/record_details'
 import { RecordDetailsBloc } from '../../../common/details/record_details_bloc'
 import type { RecordPage } from '../../../common/details/record_page'
 import type { RecordProps } from '../../../common/details/record_provider'
-import { useBloc, useBlocState } from '../../../core/bloc/provide'
+import { useWatched } from '../../../core/bloc/provide'
 import { S } from '../../../texts/l10n'
 
 export default function DealDetailsScreen(record: RecordProps) {
@@ -31,10 +31,8 @@ const DEAL: RecordPage = {
 }
 
 function DealHome() {
-  const deal = useBloc(RecordDetailsBloc)
-  useBlocState(deal)
-  const labels = useBloc(EntityLabelsBloc)
-  useBlocState(labels)
+  const deal = useWatched(RecordDetailsBloc)
+  const labels = useWatched(EntityLabelsBloc)
   const count = deal.data?.associatedContacts.length ?? 0
   const label = count > 1 ? labels.getLabelPlural('contact') : labels.getLabel('contact')
   return (

@@ -5,15 +5,14 @@ import { RecordDetailsBloc } from '../../../common/details/record_details_bloc'
 import { TitledPane } from '../../../common/details/titled_pane'
 import { EntityInfoLoader } from '../../../common/info/info_section'
 import { InfoSections } from '../../../common/info/info_sections_view'
-import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
+import { Provide, useBloc, useBlocState, useWatched } from '../../../core/bloc/provide'
 import { S } from '../../../texts/l10n'
 import { DealInfoBloc } from '../blocs/deal_info_bloc'
 import { getDealInfoSections } from './deal_info_sections'
 
 export default function DealInfo() {
   const navigation = useBloc(EntityDetailsNavigationBloc)
-  const deal = useBloc(RecordDetailsBloc)
-  useBlocState(deal)
+  const deal = useWatched(RecordDetailsBloc)
   const companyId = deal.getCompanyId()
   const productId = deal.data?.product?.id
   return (
@@ -26,8 +25,7 @@ export default function DealInfo() {
 }
 
 function Sections() {
-  const deal = useBloc(RecordDetailsBloc)
-  useBlocState(deal)
+  const deal = useWatched(RecordDetailsBloc)
   const columns = useBloc(EntityColumnsBloc)
   const headers = useBlocState(columns)
   const info = useBloc(DealInfoBloc)

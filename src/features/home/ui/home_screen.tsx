@@ -11,7 +11,7 @@ import { PlainPage } from '../../../common/custom_widgets/plain_page'
 import { showProgressDialog } from '../../../common/custom_widgets/progress_dialog'
 import { ListingLoader } from '../../../common/listing/listing_loader'
 import { MenuIcon } from '../../../common/res/icons'
-import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
+import { Provide, useBloc, useBlocState, useWatched } from '../../../core/bloc/provide'
 import { navigator } from '../../../core/navigation/navigator'
 import type { EntityType } from '../../../data/records/entity_type'
 import { S } from '../../../texts/l10n'
@@ -68,8 +68,7 @@ interface ListingProps {
 
 /** Memoized: the home screen draws again with every reply about the account. */
 const ListingOf = memo(({ kind, listing }: ListingProps) => {
-  const labels = useBloc(EntityLabelsBloc)
-  useBlocState(labels)
+  const labels = useWatched(EntityLabelsBloc)
   if (typeof listing === 'object') return <listing.default menu={<HamburgerButton />} />
   return listing ? (
     <Provide blocs={() => [new ListingCodeBloc(listing)]}>

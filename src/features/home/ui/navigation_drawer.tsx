@@ -18,7 +18,7 @@ import {
   SignOutIcon,
   TasksIcon,
 } from '../../../common/res/icons'
-import { useBloc, useBlocState } from '../../../core/bloc/provide'
+import { useBloc, useBlocState, useWatched } from '../../../core/bloc/provide'
 import { useRoute } from '../../../core/navigation/navigator'
 import { getInitials } from '../../../core/utils/strings'
 import type { EntityType } from '../../../data/records/entity_type'
@@ -58,8 +58,7 @@ export function NavigationDrawer({ navigation }: { navigation: NavigationBloc })
 }
 
 function UserName() {
-  const user = useBloc(UserBloc)
-  useBlocState(user)
+  const user = useWatched(UserBloc)
   // Asks again if the profile has failed to load.
   useEffect(() => {
     user.getUserData()

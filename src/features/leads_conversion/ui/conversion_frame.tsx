@@ -4,7 +4,7 @@ import { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
 import { InkWellIconButton } from '../../../common/custom_widgets/ink_well_icon_button'
 import { withHeader } from '../../../common/custom_widgets/with_header'
 import { CloseIcon } from '../../../common/res/icons'
-import { useBloc, useBlocState } from '../../../core/bloc/provide'
+import { useBloc, useBlocState, useWatched } from '../../../core/bloc/provide'
 import type { Entity } from '../../../data/records/records_repository'
 import { repositoryOf } from '../../../data/records/repositories'
 import { S } from '../../../texts/l10n'
@@ -45,8 +45,7 @@ export function ConversionFrame({ title, lead, onClosed, children, foot }: Props
 }
 
 function Lead({ id, name, stage, owner }: ConvertedLead) {
-  const labels = useBloc(EntityLabelsBloc)
-  useBlocState(labels)
+  const labels = useWatched(EntityLabelsBloc)
   const columns = useBloc(SharedColumnsBloc).getColumnsOf('lead', repositoryOf('lead'))
   useBlocState(columns)
   return (

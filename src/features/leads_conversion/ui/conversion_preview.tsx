@@ -1,7 +1,7 @@
 import { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
 import { Button } from '../../../common/custom_widgets/button'
 import { EntityPreviewLayout } from '../../../common/entity_preview/entity_preview_layout'
-import { useBloc, useBlocState } from '../../../core/bloc/provide'
+import { useWatched } from '../../../core/bloc/provide'
 import { useRoute } from '../../../core/navigation/navigator'
 import { S } from '../../../texts/l10n'
 import type { EntityConversion } from '../blocs/entity_conversion'
@@ -19,8 +19,7 @@ interface Props {
 /** Shows what the lead will become before anything is sent. */
 export function ConversionPreview({ conversion, lead }: Props) {
   const route = useRoute()
-  const labels = useBloc(EntityLabelsBloc)
-  useBlocState(labels)
+  const labels = useWatched(EntityLabelsBloc)
   const sending = useLeadConversion(lead)
   return (
     <ConversionFrame

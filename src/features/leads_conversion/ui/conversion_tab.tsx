@@ -8,7 +8,7 @@ import { Lookup } from '../../../common/custom_widgets/lookup/lookup'
 import type { PreviewKind } from '../../../common/entity_preview/entity_preview_layout'
 import { FormField } from '../../../common/form/form_field'
 import { moveOnEnter } from '../../../common/form/form_focus'
-import { useBloc, useBlocState } from '../../../core/bloc/provide'
+import { useBloc, useBlocState, useWatched } from '../../../core/bloc/provide'
 import { LookupRepository } from '../../../data/records/lookup_repository'
 import { S } from '../../../texts/l10n'
 import { type ConversionMode, EntityConversion } from '../blocs/entity_conversion'
@@ -46,9 +46,8 @@ interface ModeProps {
 
 function ModeButtons({ kind, mode, isEnabled }: ModeProps) {
   const conversion = useBloc(EntityConversion)
-  const permissions = useBloc(PermissionsBloc)
+  const permissions = useWatched(PermissionsBloc)
   const labels = useBloc(EntityLabelsBloc)
-  useBlocState(permissions)
   const name = useId()
   const modes = [
     { value: 'new', label: S.convertToEntity_label_createNew, isOffered: permissions.hasWriteAccess(kind) },
@@ -107,8 +106,7 @@ function NewRecord({ kind, isChecked }: Props) {
 const repository = new LookupRepository()
 
 function ExistingRecord({ kind, isChecked }: Props) {
-  const conversion = useBloc(EntityConversion)
-  useBlocState(conversion)
+  const conversion = useWatched(EntityConversion)
   const lookup = conversion.lookups[kind]
   const outcome = useBlocState(lookup)
   useEffect(() => lookup.start(), [lookup])

@@ -4,7 +4,7 @@ import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
 import { Button } from '../../../common/custom_widgets/button'
 import { Toggle } from '../../../common/custom_widgets/fields/toggle'
 import { KindIcon, type PreviewKind } from '../../../common/entity_preview/entity_preview_layout'
-import { useBloc, useBlocState } from '../../../core/bloc/provide'
+import { useWatched } from '../../../core/bloc/provide'
 import { navigator, useRoute } from '../../../core/navigation/navigator'
 import { S } from '../../../texts/l10n'
 import { ConversionFrame, type ConvertedLead } from './conversion_frame'
@@ -19,10 +19,8 @@ const wizard = () => import('./lead_conversion_wizard')
 /** Where the user says what a lead is to become: a deal, a contact, a company, or none of them. */
 export default function EntitySelectionScreen({ lead }: { lead: ConvertedLead }) {
   const route = useRoute()
-  const permissions = useBloc(PermissionsBloc)
-  useBlocState(permissions)
-  const labels = useBloc(EntityLabelsBloc)
-  useBlocState(labels)
+  const permissions = useWatched(PermissionsBloc)
+  const labels = useWatched(EntityLabelsBloc)
   const [ticked, setTicked] = useState<readonly PreviewKind[]>([])
   const offered = permissions.getConversionKinds()
   const kinds = offered.filter((kind) => ticked.includes(kind))

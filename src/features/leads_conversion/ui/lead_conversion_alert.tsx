@@ -3,7 +3,7 @@ import { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
 import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
 import { Button } from '../../../common/custom_widgets/button'
 import { RecordDialog } from '../../../common/custom_widgets/record_dialog'
-import { useBloc, useBlocState } from '../../../core/bloc/provide'
+import { useWatched } from '../../../core/bloc/provide'
 import { useRoute } from '../../../core/navigation/navigator'
 import { S } from '../../../texts/l10n'
 import type { ConvertedLead } from './conversion_frame'
@@ -16,10 +16,8 @@ export const entrance = 'overlay'
 export default function LeadConversionAlert({ lead }: { lead: ConvertedLead }) {
   const route = useRoute()
   const conversion = useLeadConversion(lead)
-  const permissions = useBloc(PermissionsBloc)
-  useBlocState(permissions)
-  const labels = useBloc(EntityLabelsBloc)
-  useBlocState(labels)
+  const permissions = useWatched(PermissionsBloc)
+  const labels = useWatched(EntityLabelsBloc)
   const label = labels.getLabel('lead')
   const mayBecomeRecord = permissions.getConversionKinds().length > 0
   return (

@@ -12,7 +12,7 @@ import type { PreviewKind } from '../../../common/entity_preview/entity_preview_
 import { EntityFormFooter } from '../../../common/form/entity_form_footer'
 import { enterField } from '../../../common/form/form_focus'
 import { ChosenIcon } from '../../../common/res/icons'
-import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
+import { Provide, useBloc, useBlocState, useWatched } from '../../../core/bloc/provide'
 import { useBack, useUnsavedChanges } from '../../../core/navigation/back_button'
 import { navigator, useRoute } from '../../../core/navigation/navigator'
 import { S } from '../../../texts/l10n'
@@ -47,10 +47,8 @@ export function LeadConversionWizard({ lead, kinds }: Props) {
 
 function Wizard({ lead, kinds }: Props) {
   const route = useRoute()
-  const conversion = useBloc(EntityConversion)
-  useBlocState(conversion)
-  const labels = useBloc(EntityLabelsBloc)
-  useBlocState(labels)
+  const conversion = useWatched(EntityConversion)
+  const labels = useWatched(EntityLabelsBloc)
   const [selected, select] = useState(kinds[0] as PreviewKind)
   const [isChecked, setChecked] = useState(false)
   const { goOn, isBusy } = useNext(conversion, lead, (incomplete) => {

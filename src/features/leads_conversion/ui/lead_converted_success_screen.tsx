@@ -5,7 +5,7 @@ import card from '../../../common/details/card.module.css'
 import { type ConvertedRecord, getConvertedRecords } from '../../../common/entity_preview/converted_records'
 import { NEW_CONTACT_COLUMNS } from '../../../common/entity_preview/preview_columns'
 import { RecordPreview } from '../../../common/entity_preview/record_preview'
-import { useBloc, useBlocState } from '../../../core/bloc/provide'
+import { useWatched } from '../../../core/bloc/provide'
 import { navigator, useRoute } from '../../../core/navigation/navigator'
 import { ToastUtils } from '../../../core/utils/toasts'
 import type { ConversionDetails } from '../../../data/records/leads_repository'
@@ -31,8 +31,7 @@ interface Props {
 
 function LeadConvertedSuccessScreen({ lead, records }: Props) {
   const route = useRoute()
-  const labels = useBloc(EntityLabelsBloc)
-  useBlocState(labels)
+  const labels = useWatched(EntityLabelsBloc)
   const close = () => route.close()
   return (
     <ConversionFrame

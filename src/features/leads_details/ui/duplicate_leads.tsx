@@ -5,7 +5,7 @@ import { TitledDialog } from '../../../common/custom_widgets/titled_dialog'
 import { RecordDetailsBloc } from '../../../common/details/record_details_bloc'
 import { LEADS, type LeadsListItem } from '../../../common/listing/leads'
 import { RecordItem } from '../../../common/listing/record_rows'
-import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
+import { Provide, useBloc, useBlocState, useWatched } from '../../../core/bloc/provide'
 import { navigator, useRoute } from '../../../core/navigation/navigator'
 import { S } from '../../../texts/l10n'
 import { DuplicateLeadsBloc } from '../blocs/duplicate_leads_bloc'
@@ -21,9 +21,8 @@ export function DuplicateLeadsBadge() {
 }
 
 function Badge() {
-  const duplicates = useBloc(DuplicateLeadsBloc)
+  const duplicates = useWatched(DuplicateLeadsBloc)
   const columns = useBloc(EntityColumnsBloc)
-  useBlocState(duplicates)
   const { data: leads = [] } = duplicates
   if (!leads.length) return
   return (
@@ -48,8 +47,7 @@ interface Props {
 
 function DuplicateLeadsDialog({ leads, columns }: Props) {
   const route = useRoute()
-  const labels = useBloc(EntityLabelsBloc)
-  useBlocState(labels)
+  const labels = useWatched(EntityLabelsBloc)
   useBlocState(columns)
   const label = leads.length === 1 ? labels.getLabel('lead') : labels.getLabelPlural('lead')
   return (

@@ -8,16 +8,14 @@ import { RecordDetailsBloc } from '../../../common/details/record_details_bloc'
 import { type ConvertedRecord, getConvertedRecords } from '../../../common/entity_preview/converted_records'
 import { RecordPreview } from '../../../common/entity_preview/record_preview'
 import { ConvertedIcon, DropDownIcon } from '../../../common/res/icons'
-import { useBloc, useBlocState } from '../../../core/bloc/provide'
+import { useWatched } from '../../../core/bloc/provide'
 import { S } from '../../../texts/l10n'
 import styles from './lead_converted_layout.module.css'
 
 /** Says that a lead was converted, and shows the records that it became. */
 export function LeadConvertedLayout() {
-  const lead = useBloc(RecordDetailsBloc)
-  const permissions = useBloc(PermissionsBloc)
-  useBlocState(lead)
-  useBlocState(permissions)
+  const lead = useWatched(RecordDetailsBloc)
+  const permissions = useWatched(PermissionsBloc)
   if (!lead.isConverted()) return null
   const records = lead.data ? getConvertedRecords(lead.data) : []
   const readable = records.filter(({ kind }) => permissions.hasReadAccess(kind))
@@ -37,8 +35,7 @@ function LeadConvertedCard() {
 
 /** Asks for the records when it is first unfolded. */
 function LeadConvertedDropDown({ records }: { records: readonly ConvertedRecord[] }) {
-  const labels = useBloc(EntityLabelsBloc)
-  useBlocState(labels)
+  const labels = useWatched(EntityLabelsBloc)
   const [isUnfolded, setUnfolded] = useState(false)
   const [isAskedFor, setAskedFor] = useState(false)
   const foldId = useId()
@@ -68,8 +65,7 @@ function LeadConvertedDropDown({ records }: { records: readonly ConvertedRecord[
 }
 
 function Title({ subtitle }: { subtitle?: string }) {
-  const labels = useBloc(EntityLabelsBloc)
-  useBlocState(labels)
+  const labels = useWatched(EntityLabelsBloc)
   return (
     <>
       <Icon shape={ConvertedIcon} size={28} color="var(--valid)" />

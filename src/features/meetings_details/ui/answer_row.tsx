@@ -1,6 +1,6 @@
 import { ANSWERS } from '../../../common/activities/answers'
 import { UserBloc } from '../../../common/blocs/user_bloc'
-import { useBloc, useBlocState } from '../../../core/bloc/provide'
+import { useWatched } from '../../../core/bloc/provide'
 import { navigator } from '../../../core/navigation/navigator'
 import { useClock } from '../../../core/utils/clock'
 import { getInvitee, isConducted, isOrganiser, type Meeting } from '../../../data/activities/meeting'
@@ -10,8 +10,7 @@ import { UpdateRsvpSheet } from './update_rsvp_sheet'
 
 /** The user's answer to the invitation. It is there as long as the user may change it. */
 export function AnswerRow({ meeting }: { meeting: Meeting }) {
-  const user = useBloc(UserBloc)
-  useBlocState(user)
+  const user = useWatched(UserBloc)
   const userId = user.getUserId()
   const isOver = useClock(() => isConducted(meeting))
   if (userId === undefined || isOrganiser(meeting, userId) || meeting.status === 'cancelled' || isOver) return

@@ -1,6 +1,6 @@
 import { ListItemInvitee } from '../../../common/activities/list_item_invitee'
 import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
-import { useBloc, useBlocState } from '../../../core/bloc/provide'
+import { useWatched } from '../../../core/bloc/provide'
 import { navigator, useRoute } from '../../../core/navigation/navigator'
 import type { Invitee } from '../../../data/activities/meeting'
 import { S } from '../../../texts/l10n'
@@ -9,8 +9,7 @@ import styles from './invitees_tab.module.css'
 /** The people in a meeting with their answers. A tap on a record opens it. */
 export function InviteesTab({ invitees }: { invitees: readonly Invitee[] }) {
   const route = useRoute()
-  const permissions = useBloc(PermissionsBloc)
-  useBlocState(permissions)
+  const permissions = useWatched(PermissionsBloc)
 
   function openerOf({ id, entity, name }: Invitee) {
     if (!isRecord(entity) || id === undefined) return

@@ -13,7 +13,7 @@ import foot from '../../../common/details/details_foot.module.css'
 import { LoadedRecord } from '../../../common/details/loaded_record'
 import type { RecordProps } from '../../../common/details/record_provider'
 import { ContactsIcon, InfoIcon, InternalSectionIcon, NoteIcon, RelatedIcon } from '../../../common/res/icons'
-import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
+import { Provide, useBloc, useBlocState, useWatched } from '../../../core/bloc/provide'
 import { useRoute } from '../../../core/navigation/navigator'
 import type { Meeting } from '../../../data/activities/meeting'
 import { S } from '../../../texts/l10n'
@@ -48,8 +48,7 @@ function Page({ listedName = '' }: { listedName?: string }) {
 
 function Tabs({ meeting }: { meeting: Meeting }) {
   const { id, title, participants, relatedTo } = meeting
-  const permissions = useBloc(PermissionsBloc)
-  useBlocState(permissions)
+  const permissions = useWatched(PermissionsBloc)
   const [selected, select] = useState('info')
   const notes = {
     kind: 'notes',

@@ -12,7 +12,7 @@ import { LoadAgain } from '../../../common/custom_widgets/load_again'
 import { InviteesField } from '../../../common/custom_widgets/lookup/invitees_field'
 import { TextInput } from '../../../common/custom_widgets/text_input'
 import type { DraftInputProps, DraftSection } from '../../../common/form/draft_fields'
-import { useBloc, useBlocState } from '../../../core/bloc/provide'
+import { useBloc, useBlocState, useWatched } from '../../../core/bloc/provide'
 import { type DateTime, formatDate, toDateTime } from '../../../core/utils/dates'
 import { getTimezoneOffset } from '../../../core/utils/time_zones'
 import type { MeetingDraft } from '../../../data/activities/meeting'
@@ -237,10 +237,8 @@ function checkParticipants({ participants }: MeetingDraft) {
 }
 
 function RelatedToField({ draft: { participants, relatedTo }, onChanged }: InputProps) {
-  const permissions = useBloc(PermissionsBloc)
-  const labels = useBloc(EntityLabelsBloc)
-  useBlocState(permissions)
-  useBlocState(labels)
+  const permissions = useWatched(PermissionsBloc)
+  const labels = useWatched(EntityLabelsBloc)
   return (
     <EntitySelector
       label={S.meetingForm_label_relatedTo}

@@ -6,7 +6,7 @@ import { UserBloc } from '../../../common/blocs/user_bloc'
 import { type DraftField, DraftFields } from '../../../common/form/draft_fields'
 import { FormScreen, LoadedForm } from '../../../common/form/form_screen'
 import { SaveEntityBloc } from '../../../common/form/save_entity_bloc'
-import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
+import { Provide, useBloc, useWatched } from '../../../core/bloc/provide'
 import { capitalize } from '../../../core/utils/strings'
 import { ToastUtils } from '../../../core/utils/toasts'
 import type { MeetingDraft } from '../../../data/activities/meeting'
@@ -47,8 +47,7 @@ export default function MeetingFormScreen({ id, relatedTo }: Props) {
 }
 
 function Form() {
-  const form = useBloc(MeetingFormBloc)
-  useBlocState(form)
+  const form = useWatched(MeetingFormBloc)
   const { record, meeting } = form
   const isNew = record.id === undefined
   return (

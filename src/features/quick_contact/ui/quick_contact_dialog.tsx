@@ -17,7 +17,7 @@ import { withHeader } from '../../../common/custom_widgets/with_header'
 import { RecordDetailsBloc } from '../../../common/details/record_details_bloc'
 import { type RecordProps, RecordProvider } from '../../../common/details/record_provider'
 import { CallIcon, EmailIcon, MessageIcon } from '../../../common/res/icons'
-import { useBloc, useBlocState } from '../../../core/bloc/provide'
+import { useBloc, useBlocState, useWatched } from '../../../core/bloc/provide'
 import { navigator, useRoute } from '../../../core/navigation/navigator'
 import { ContentNotFoundException } from '../../../data/network/exceptions'
 import { S } from '../../../texts/l10n'
@@ -37,10 +37,8 @@ export default function QuickContactDialog(record: RecordProps) {
 function QuickContact() {
   const contact = useBloc(RecordDetailsBloc)
   const outcome = useBlocState(contact)
-  const labels = useBloc(EntityLabelsBloc)
-  useBlocState(labels)
-  const permissions = useBloc(PermissionsBloc)
-  useBlocState(permissions)
+  const labels = useWatched(EntityLabelsBloc)
+  const permissions = useWatched(PermissionsBloc)
   const hasFeed = permissions.hasActivityFeedsAccess('contact')
   useGoneContact(contact)
   const isKnown = outcome.kind === 'Success'
@@ -82,9 +80,8 @@ function useGoneContact(contact: RecordDetailsBloc): void {
 
 function Details() {
   const contact = useBloc(RecordDetailsBloc)
-  const columns = useBloc(EntityColumnsBloc)
+  const columns = useWatched(EntityColumnsBloc)
   const labels = useBloc(EntityLabelsBloc)
-  useBlocState(columns)
   const { designation, department } = contact.data ?? {}
   const companyName = contact.getCompanyName()
   return (
@@ -106,7 +103,7 @@ function CommunicationLayout() {
   const route = useRoute()
   const contact = useBloc(RecordDetailsBloc)
   const actions = useBloc(ActionsBloc)
-  useBlocState(useBloc(PermissionsBloc))
+  useWatched(PermissionsBloc)
   const { phoneNumbers, emails, ...reference } = contact.getCommunicationArgs()
   const { onMessageTap, onCallTap, onEmailTap } = useCommunication({ phoneNumbers, emails, ...reference })
   const rights = contact.getRights()

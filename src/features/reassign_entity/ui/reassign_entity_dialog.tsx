@@ -7,7 +7,7 @@ import { CircularProgress } from '../../../common/custom_widgets/circular_progre
 import { Lookup } from '../../../common/custom_widgets/lookup/lookup'
 import { RecordDialog } from '../../../common/custom_widgets/record_dialog'
 import { isUnanswered } from '../../../common/form/save_entity_bloc'
-import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
+import { Provide, useBloc, useBlocState, useWatched } from '../../../core/bloc/provide'
 import { useRoute } from '../../../core/navigation/navigator'
 import { ToastUtils } from '../../../core/utils/toasts'
 import { ContentNotFoundException, PermissionFailException } from '../../../data/network/exceptions'
@@ -40,8 +40,7 @@ function ReassignEntity(record: Props) {
   const reassignment = useBloc(ReassignEntityBloc)
   const outcome = useBlocState(reassignment)
   const changes = useBloc(RecordChangesBloc)
-  const labels = useBloc(EntityLabelsBloc)
-  useBlocState(labels)
+  const labels = useWatched(EntityLabelsBloc)
   const [owner, setOwner] = useState<LookupContent>()
   const isBusy = outcome.kind === 'Progress'
 

@@ -10,7 +10,7 @@ import { LoadedRecord } from '../../../common/details/loaded_record'
 import { RecordDetailsBloc } from '../../../common/details/record_details_bloc'
 import { makeRecordDetails, type RecordProps } from '../../../common/details/record_provider'
 import { InfoIcon, InternalSectionIcon, NoteIcon, RelatedIcon } from '../../../common/res/icons'
-import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
+import { Provide, useBloc, useBlocState, useWatched } from '../../../core/bloc/provide'
 import { TaskDetailsResponse } from '../../../data/activities/tasks_repository'
 import { nameOf } from '../../../data/records/record_values'
 import { S } from '../../../texts/l10n'
@@ -40,9 +40,8 @@ function Page() {
 }
 
 function Task() {
-  const record = useBloc(RecordDetailsBloc)
-  useBlocState(record)
-  useBlocState(useBloc(PermissionsBloc))
+  const record = useWatched(RecordDetailsBloc)
+  useWatched(PermissionsBloc)
   const [selected, select] = useState('info')
   const task = v.parse(TaskDetailsResponse, record.data?.entity)
   const mayReadNotes = record.getRights().mayReadNotes()

@@ -6,7 +6,7 @@ import { AddButton } from '../../../common/custom_widgets/add_button'
 import foot from '../../../common/details/details_foot.module.css'
 import { RecordDetailsBloc } from '../../../common/details/record_details_bloc'
 import { ChosenIcon } from '../../../common/res/icons'
-import { useBloc, useBlocState } from '../../../core/bloc/provide'
+import { useBloc, useWatched } from '../../../core/bloc/provide'
 import { useRoute } from '../../../core/navigation/navigator'
 import { S } from '../../../texts/l10n'
 
@@ -20,7 +20,7 @@ interface Props {
 export function TaskFoot({ status, isAtNotes }: Props) {
   const route = useRoute()
   const task = useBloc(RecordDetailsBloc)
-  useBlocState(useBloc(PermissionsBloc))
+  useWatched(PermissionsBloc)
   const { isCompleting, complete } = useTaskCompletion(task.id, S.task_message_completed)
   const rights = task.getRights()
   if (!rights.mayAddNotes()) return

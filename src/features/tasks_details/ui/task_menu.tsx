@@ -6,7 +6,7 @@ import { UserBloc } from '../../../common/blocs/user_bloc'
 import { OptionsMenu } from '../../../common/custom_widgets/options_menu'
 import { RecordDetailsBloc } from '../../../common/details/record_details_bloc'
 import { useDeletion } from '../../../common/use_deletion'
-import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
+import { Provide, useBloc, useWatched } from '../../../core/bloc/provide'
 import { navigator } from '../../../core/navigation/navigator'
 import { TasksRepository } from '../../../data/activities/tasks_repository'
 import { S } from '../../../texts/l10n'
@@ -51,9 +51,8 @@ const QUESTION = {
 
 /** Who may edit or delete everybody's tasks may do so even where a task itself grants nothing. Owners need its consent. */
 function useRights(task: RecordDetailsBloc) {
-  const permissions = useBloc(PermissionsBloc)
-  useBlocState(permissions)
-  useBlocState(useBloc(UserBloc))
+  const permissions = useWatched(PermissionsBloc)
+  useWatched(UserBloc)
   const isOwned = task.isOwned()
   return {
     mayEdit: task.getRights().hasUpdateAccess() || (!isOwned && permissions.updateAllAccess('task')),

@@ -10,7 +10,7 @@ import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
 import { CircularProgress } from '../../../common/custom_widgets/circular_progress'
 import type { Listing } from '../../../common/listing/listing'
 import { RecordListing } from '../../../common/listing/record_listing'
-import { useBloc, useBlocState } from '../../../core/bloc/provide'
+import { useWatched } from '../../../core/bloc/provide'
 import { navigator } from '../../../core/navigation/navigator'
 import { useClock } from '../../../core/utils/clock'
 import { formatDate, toDateTime } from '../../../core/utils/dates'
@@ -77,8 +77,7 @@ function getDueText(dueByTime?: number): string {
 
 /** Says how far a task has come. A tap completes it. */
 function CompletionMark({ row: task }: { row: Task }) {
-  const permissions = useBloc(PermissionsBloc)
-  useBlocState(permissions)
+  const permissions = useWatched(PermissionsBloc)
   const { isCompleting, complete } = useTaskCompletion(task.id, S.task_item_message_completed)
   if (!permissions.hasUpdateAccess('task') || !task.recordActions?.update)
     return <span className={styles.mark} />
