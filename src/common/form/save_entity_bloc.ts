@@ -52,9 +52,8 @@ export class SaveEntityBloc<Saved> extends RequestBloc<Outcome<Saved>> {
   }
 
   /** While a save is on its way, and after it was done, another one does nothing. */
-  async saveForm(getEntity: () => Promise<Entity>): Promise<void> {
-    const { kind } = this.state
-    if (kind !== 'Progress' && kind !== 'Success') await this.request(() => this.#save(getEntity))
+  saveForm(getEntity: () => Promise<Entity>): Promise<void> {
+    return this.requestOnce(() => this.#save(getEntity))
   }
 
   /** The user leaves a form that may have been saved: what it would have changed is out of date. */

@@ -9,10 +9,8 @@ export class UpdatePipelineBloc extends RequestBloc<void> {
     super()
   }
 
-  async activateStage(stageId: number, closing?: Closing): Promise<void> {
-    const { kind } = this.state
-    if (kind !== 'Progress' && kind !== 'Success')
-      await this.request(() => this.pipeline.activateStage(stageId, closing))
+  activateStage(stageId: number, closing?: Closing): Promise<void> {
+    return this.requestOnce(() => this.pipeline.activateStage(stageId, closing))
   }
 
   /** The reply was lost, and the user doesn't try again: the record may have moved all the same. */

@@ -26,10 +26,8 @@ export class LeadConversionBloc extends RequestBloc<ConversionDetails> {
   }
 
   /** Takes what is to become of the lead, and by default nothing. Once it is converted, nothing more is done. */
-  async convertLead(getConversion: () => Promise<Entity> = async () => ({})): Promise<void> {
-    const { kind } = this.state
-    if (kind !== 'Progress' && kind !== 'Success')
-      await this.request(async () => this.#convert(await getConversion()))
+  convertLead(getConversion: () => Promise<Entity> = async () => ({})): Promise<void> {
+    return this.requestOnce(async () => this.#convert(await getConversion()))
   }
 
   async #convert(conversion: Entity): Promise<ConversionDetails> {
