@@ -1,12 +1,13 @@
 import type { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
 import { Bloc } from '../../../core/bloc/bloc'
-import type { EntityType } from '../../../data/records/entity_type'
 
 /** The record kinds that have a listing, in the order of the drawer. */
-const LISTED: readonly EntityType[] = ['lead', 'contact', 'deal', 'company', 'task', 'meeting']
+const LISTED = ['lead', 'contact', 'deal', 'company', 'task', 'meeting'] as const
+
+export type ListedKind = (typeof LISTED)[number]
 
 /** The record kind on show: leads, until the permissions show that the user may not read them. */
-export class NavigationBloc extends Bloc<EntityType> {
+export class NavigationBloc extends Bloc<ListedKind> {
   constructor(private readonly permissions: PermissionsBloc) {
     super('lead')
   }
@@ -18,11 +19,11 @@ export class NavigationBloc extends Bloc<EntityType> {
     })
   }
 
-  get drawerEntries(): readonly EntityType[] {
+  get drawerEntries(): readonly ListedKind[] {
     return LISTED.filter((kind) => this.permissions.hasReadAccess(kind))
   }
 
-  navigate(kind: EntityType): void {
+  navigate(kind: ListedKind): void {
     this.emit(kind)
   }
 }

@@ -4,22 +4,20 @@ import { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
 import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
 import { UserBloc } from '../../../common/blocs/user_bloc'
 import { useFailureToast } from '../../../common/common_error_handler'
-import { BlankSlate } from '../../../common/custom_widgets/blank_slate'
 import { InkWellIconButton } from '../../../common/custom_widgets/ink_well_icon_button'
 import { LoadAgain } from '../../../common/custom_widgets/load_again'
 import { PlainPage } from '../../../common/custom_widgets/plain_page'
 import { showProgressDialog } from '../../../common/custom_widgets/progress_dialog'
 import { ListingLoader } from '../../../common/listing/listing_loader'
 import { MenuIcon } from '../../../common/res/icons'
-import { Provide, useBloc, useBlocState, useWatched } from '../../../core/bloc/provide'
+import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
 import { navigator } from '../../../core/navigation/navigator'
-import type { EntityType } from '../../../data/records/entity_type'
 import { S } from '../../../texts/l10n'
 import { ListingCodeBloc, type ListingModule, type LoadListing } from '../blocs/listing_code_bloc'
-import { NavigationBloc } from '../blocs/navigation_bloc'
+import { type ListedKind, NavigationBloc } from '../blocs/navigation_bloc'
 
-/** The listing of each record kind, or what loads its code. Kinds that are not built yet have none. */
-type Listings = Partial<Record<EntityType, ListingModule | LoadListing>>
+/** The listing of each record kind, or what loads its code. */
+type Listings = Record<ListedKind, ListingModule | LoadListing>
 
 /** The root of the signed-in app: one listing at a time, and the drawer to choose another. */
 export default function HomeScreen({ listings }: { listings: Listings }) {
@@ -39,7 +37,7 @@ function Home({ listings }: { listings: Listings }) {
   useFailureToast(useBlocState(useBloc(UserBloc)))
   useSigningOut()
 
-  if (!failed) return <ListingOf key={kind} kind={kind} listing={listings[kind]} />
+  if (!failed) return <ListingOf key={kind} listing={listings[kind]} />
   return (
     <PlainPage corner={<HamburgerButton />}>
       <LoadAgain
@@ -61,23 +59,13 @@ function useSigningOut() {
   }, [state])
 }
 
-interface ListingProps {
-  kind: EntityType
-  listing?: ListingModule | LoadListing
-}
-
 /** Memoized: the home screen draws again with every reply about the account. */
-const ListingOf = memo(({ kind, listing }: ListingProps) => {
-  const labels = useWatched(EntityLabelsBloc)
+const ListingOf = memo(({ listing }: { listing: ListingModule | LoadListing }) => {
   if (typeof listing === 'object') return <listing.default menu={<HamburgerButton />} />
-  return listing ? (
+  return (
     <Provide blocs={() => [new ListingCodeBloc(listing)]}>
       <LoadedListing />
     </Provide>
-  ) : (
-    <PlainPage corner={<HamburgerButton />}>
-      <BlankSlate title={labels.getLabelPlural(kind)} />
-    </PlainPage>
   )
 })
 

@@ -21,12 +21,11 @@ import {
 import { useBloc, useBlocState, useWatched } from '../../../core/bloc/provide'
 import { useRoute } from '../../../core/navigation/navigator'
 import { getInitials } from '../../../core/utils/strings'
-import type { EntityType } from '../../../data/records/entity_type'
 import { S } from '../../../texts/l10n'
-import type { NavigationBloc } from '../blocs/navigation_bloc'
+import type { ListedKind, NavigationBloc } from '../blocs/navigation_bloc'
 import styles from './navigation_drawer.module.css'
 
-const ICONS: Partial<Record<EntityType, typeof LeadsIcon>> = {
+const ICONS: Record<ListedKind, typeof LeadsIcon> = {
   lead: LeadsIcon,
   contact: ContactsIcon,
   deal: DealsIcon,
@@ -86,7 +85,7 @@ function NavigationList({ navigation }: { navigation: NavigationBloc }) {
       </nav>
     )
 
-  function choose(kind: EntityType) {
+  function choose(kind: ListedKind) {
     navigation.navigate(kind)
     route.close()
   }
@@ -100,7 +99,7 @@ function NavigationList({ navigation }: { navigation: NavigationBloc }) {
           aria-current={kind === selected ? 'page' : undefined}
           onClick={() => choose(kind)}
         >
-          <Icon shape={ICONS[kind] ?? LeadsIcon} size={18} color="var(--secondary)" />
+          <Icon shape={ICONS[kind]} size={18} color="var(--secondary)" />
           {labels.getLabelPlural(kind)}
         </button>
       ))}
