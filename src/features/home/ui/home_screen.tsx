@@ -1,4 +1,4 @@
-import { memo, useEffect } from 'react'
+import { type ComponentType, memo, type ReactNode, useEffect } from 'react'
 import { AuthenticationBloc } from '../../../common/blocs/authentication_bloc'
 import { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
 import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
@@ -10,14 +10,22 @@ import { PlainPage } from '../../../common/custom_widgets/plain_page'
 import { showProgressDialog } from '../../../common/custom_widgets/progress_dialog'
 import { ListingLoader } from '../../../common/listing/listing_loader'
 import { MenuIcon } from '../../../common/res/icons'
+import { CodeBloc } from '../../../core/bloc/code_bloc'
 import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
 import { navigator } from '../../../core/navigation/navigator'
 import { S } from '../../../texts/l10n'
-import { ListingCodeBloc, type ListingModule, type LoadListing } from '../blocs/listing_code_bloc'
 import { type ListedKind, NavigationBloc } from '../blocs/navigation_bloc'
 
-/** The listing of each record kind, or what loads its code. */
-type Listings = Record<ListedKind, ListingModule | LoadListing>
+type ListingScreen = ComponentType<{ menu: ReactNode }>
+
+interface ListingModule {
+  default: ListingScreen
+}
+
+/** The code of a listing, or what loads it. */
+type ListingCode = ListingModule | (() => Promise<ListingModule>)
+
+type Listings = Record<ListedKind, ListingCode>
 
 /** The root of the signed-in app: one listing at a time, and the drawer to choose another. */
 export default function HomeScreen({ listings }: { listings: Listings }) {
@@ -60,17 +68,17 @@ function useSigningOut() {
 }
 
 /** Memoized: the home screen draws again with every reply about the account. */
-const ListingOf = memo(({ listing }: { listing: ListingModule | LoadListing }) => {
+const ListingOf = memo(({ listing }: { listing: ListingCode }) => {
   if (typeof listing === 'object') return <listing.default menu={<HamburgerButton />} />
   return (
-    <Provide blocs={() => [new ListingCodeBloc(listing)]}>
+    <Provide blocs={() => [new CodeBloc(listing)]}>
       <LoadedListing />
     </Provide>
   )
 })
 
 function LoadedListing() {
-  const code = useBloc(ListingCodeBloc)
+  const code = useBloc<CodeBloc<ListingScreen>>(CodeBloc)
   const outcome = useBlocState(code)
   if (outcome.kind === 'Success') return <outcome.data menu={<HamburgerButton />} />
   return (
