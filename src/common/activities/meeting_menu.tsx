@@ -53,8 +53,8 @@ function Menu({ meeting, onCancelled }: Props) {
     { text: S.editMeeting_menuOption_reschedule, onChosen: edit, isOffered: mayEdit },
     { text: S.editMeeting_menuOption_cancel, onChosen: cancel, isOffered: mayEdit },
     { text: S.editMeeting_menuOption_delete, onChosen: remove, isOffered: mayDelete },
-  ].filter(({ isOffered }) => isOffered)
-  return options.length > 0 && <OptionsMenu label={S.meetingItem_button_options} options={options} />
+  ]
+  return <OptionsMenu label={S.meetingItem_button_options} options={options} />
 }
 
 const DELETION = {

@@ -53,8 +53,8 @@ function Menu({ call, people, hasNotes = false }: Props) {
       isOffered: hasKnownNumber && hasNotes,
     },
     { text: S.callMenu_menuOption_delete, onChosen: () => remove(id), isOffered: mayDelete },
-  ].filter(({ isOffered }) => isOffered)
-  return options.length > 0 && <OptionsMenu label={S.callMenu_button_options} options={options} />
+  ]
+  return <OptionsMenu label={S.callMenu_button_options} options={options} />
 }
 
 const QUESTION = {

@@ -13,6 +13,8 @@ interface MenuOption {
   onChosen: () => void
   /** Given where the options exclude one another: a mark stands at the chosen one. */
   isChosen?: boolean
+  /** False where the user may not do this, or not now. */
+  isOffered?: boolean
 }
 
 interface Props {
@@ -22,8 +24,14 @@ interface Props {
   options: readonly MenuOption[]
 }
 
-/** A button with three dots, and the menu that it opens. A list may have hundreds, so the menu is made by the tap. */
-export function OptionsMenu({ label, icon = OptionsIcon, options }: Props) {
+/** A button with three dots, and the menu that it opens. Without any option to offer, there is no button. */
+export function OptionsMenu({ options, ...props }: Props) {
+  const offered = options.filter(({ isOffered = true }) => isOffered)
+  return offered.length > 0 && <MenuButton {...props} options={offered} />
+}
+
+/** A list may have hundreds, so the menu is made by the tap. */
+function MenuButton({ label, icon = OptionsIcon, options }: Props) {
   const [isThere, setThere] = useState(false)
   const opener = useRef<HTMLButtonElement>(null)
   return (

@@ -31,14 +31,11 @@ function Menu() {
   }
 
   const options = [
-    ...(rights.mayEdit ? [{ text: S.taskDetail_menuOption_edit_task, onChosen: edit }] : []),
-    ...(rights.mayDelete ? [{ text: S.formField_menuItem_delete, onChosen: () => remove(task.id) }] : []),
+    { text: S.taskDetail_menuOption_edit_task, onChosen: edit, isOffered: rights.mayEdit },
+    { text: S.formField_menuItem_delete, onChosen: () => remove(task.id), isOffered: rights.mayDelete },
   ]
   // A form that opens now would hold the old status, and send it.
-  return (
-    !isCompleting &&
-    options.length > 0 && <OptionsMenu label={S.task_item_button_options} options={options} />
-  )
+  return !isCompleting && <OptionsMenu label={S.task_item_button_options} options={options} />
 }
 
 const QUESTION = {
