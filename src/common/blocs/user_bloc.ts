@@ -3,6 +3,7 @@ import { UiState } from '../../core/bloc/states_events'
 import { getPersonName } from '../../core/utils/strings'
 import type { UserProfileResponse } from '../../data/account/account_models'
 import { UserApiService } from '../../data/account/user_api_service'
+import { spacedTextOf } from '../../data/records/phone_texts'
 
 /** The profile of the user who is signed in. */
 export class UserBloc extends RequestBloc<UserProfileResponse> {
@@ -30,8 +31,7 @@ export class UserBloc extends RequestBloc<UserProfileResponse> {
   }
 
   getPrimaryPhoneNumber(): string {
-    const { dialCode = '', value = '' } = this.data?.phoneNumbers.findLast(({ primary }) => primary) ?? {}
-    return `${dialCode} ${value}`.trim()
+    return spacedTextOf(this.data?.phoneNumbers.findLast(({ primary }) => primary) ?? {})
   }
 
   getCurrencyName(): string {

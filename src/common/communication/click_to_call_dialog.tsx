@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useBloc } from '../../core/bloc/provide'
 import { useRoute } from '../../core/navigation/navigator'
 import { toActionType } from '../../data/account/actions_api_service'
+import { dialledTextOf, spacedTextOf } from '../../data/records/phone_texts'
 import type { FieldListValueItem } from '../../data/records/record_values'
 import type { RecordReference } from '../../data/records/records_repository'
 import { S } from '../../texts/l10n'
@@ -12,7 +13,7 @@ import { TitledDialog } from '../custom_widgets/titled_dialog'
 import { MarketPlaceActionsMedium } from '../market_place/market_place_actions_medium'
 import { useOpenAction } from '../market_place/open_action'
 import styles from './communication.module.css'
-import { CONTACT_MODES, findPrimary, getDialledNumber, getEntryText } from './contact_mode'
+import { CONTACT_MODES, findPrimary } from './contact_mode'
 import { withStandardAction } from './standard_action'
 
 interface Props {
@@ -33,7 +34,7 @@ export function ClickToCallDialog({ record, phoneNumbers }: Props) {
     route.close()
     if (!action || !number) return
     if (toActionType(action) === 'standard') CONTACT_MODES.Call.launch(number)
-    else open(action, { place: 'CLICK_TO_CALL', record, phoneNumber: getDialledNumber(number) })
+    else open(action, { place: 'CLICK_TO_CALL', record, phoneNumber: dialledTextOf(number) })
   }
 
   return (
@@ -44,13 +45,13 @@ export function ClickToCallDialog({ record, phoneNumbers }: Props) {
             <p>{S.clickToCallDialog_label_selectPhoneNumber}</p>
             <AppDropDown
               label={S.clickToCallDialog_label_phoneNumber}
-              options={phoneNumbers.map((entry) => ({ value: entry, text: getEntryText(entry) }))}
+              options={phoneNumbers.map((entry) => ({ value: entry, text: spacedTextOf(entry) }))}
               value={number}
               onChanged={setNumber}
             />
           </div>
         ) : (
-          <p className={styles.number}>{number && getEntryText(number)}</p>
+          <p className={styles.number}>{number && spacedTextOf(number)}</p>
         )}
         <MarketPlaceActionsMedium actions={actions} selected={action} onSelected={setAction} />
         <Button label={S.clickToCallDialog_button_makeCall} onPressed={call} />

@@ -1,10 +1,11 @@
+import { spacedTextOf } from '../../data/records/phone_texts'
 import type { FieldListValueItem } from '../../data/records/record_values'
 import { S } from '../../texts/l10n'
 import { Icon } from '../custom_widgets/icon'
 import { TitledDialog } from '../custom_widgets/titled_dialog'
 import { CompanyIcon, HomePhoneIcon, MobilePhoneIcon } from '../res/icons'
 import styles from './communication.module.css'
-import { CONTACT_MODES, type ContactMode, findPrimary, getEntryText } from './contact_mode'
+import { CONTACT_MODES, type ContactMode, findPrimary } from './contact_mode'
 
 interface Props {
   mode: ContactMode
@@ -29,7 +30,7 @@ export function CommunicationDetailsDialog({ mode, entries, name }: Props) {
               <button type="button" onClick={() => launch(entry)}>
                 <Icon shape={getIcon(entry)} size={20} color="var(--secondary)" />
                 <span className={styles.entry}>
-                  {getEntryText(entry)}
+                  {spacedTextOf(entry)}
                   {entry === primary && <small>{S.associatedContactsDialog_label_primary}</small>}
                 </span>
               </button>

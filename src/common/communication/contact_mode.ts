@@ -1,3 +1,4 @@
+import { dialledTextOf, textOf } from '../../data/records/phone_texts'
 import type { FieldListValueItem } from '../../data/records/record_values'
 import { launchMailApp, launchTelApp, launchWhatsApp } from '../../platform/launcher'
 import { S } from '../../texts/l10n'
@@ -18,35 +19,29 @@ interface Way {
 export const CONTACT_MODES: Record<ContactMode, Way> = {
   Call: {
     field: 'phoneNumbers',
-    launch: (number) => launchTelApp(getDialledNumber(number)),
+    launch: (number) => launchTelApp(dialledTextOf(number)),
     title: S.associatedContactsDialog_title_call,
     missing: (label) => S.addContactDialog_content_noContact(label, 'call.'),
   },
   Sms: {
     field: 'phoneNumbers',
-    launch: (number) => launchTelApp(getDialledNumber(number), 'sms:'),
+    launch: (number) => launchTelApp(dialledTextOf(number), 'sms:'),
     title: S.associatedContactsDialog_title_sms,
     missing: (label) => S.addContactDialog_content_noContact(label, 'message.'),
   },
   Email: {
     field: 'emails',
-    launch: ({ value }) => launchMailApp(String(value ?? '')),
+    launch: (address) => launchMailApp(textOf(address)),
     title: S.associatedContactsDialog_title_email,
     missing: S.addContactDialog_content_noEmailAddress,
   },
   WhatsApp: {
     field: 'phoneNumbers',
-    launch: (number) => launchWhatsApp(getDialledNumber(number)),
+    launch: (number) => launchWhatsApp(dialledTextOf(number)),
     title: S.associatedContactsDialog_title_whatsApp,
     missing: S.addContactDialog_content_noWhatsAppNumber,
   },
 }
-
-export const getDialledNumber = ({ dialCode = '', value = '' }: FieldListValueItem) => `${dialCode}${value}`
-
-/** A number or an address as people read it. */
-export const getEntryText = ({ dialCode = '', value = '' }: FieldListValueItem) =>
-  `${dialCode} ${value}`.trim()
 
 /** Of several that are marked so, the last one. */
 export const findPrimary = (entries: readonly FieldListValueItem[]) =>

@@ -1,8 +1,7 @@
 import type { ReactNode } from 'react'
 import { formatDate } from '../../core/utils/dates'
-import type { FieldListValueItem } from '../../data/records/record_values'
+import { textWithType } from '../../data/records/phone_texts'
 import { drawAmount } from '../custom_widgets/amount'
-import { readableTextOf } from '../custom_widgets/email_phone/communication'
 import type { RecordDetailsBloc } from '../details/record_details_bloc'
 import type { PreviewKind } from './entity_preview_layout'
 
@@ -30,10 +29,6 @@ export const PREVIEW_COLUMNS: Record<PreviewKind, PreviewColumns> = {
 
 /** For a contact that was just made: how to reach the person. */
 export const NEW_CONTACT_COLUMNS: PreviewColumns = {
-  emails: ({ data }) => data?.emails.map(entryText),
-  phoneNumbers: ({ data }) => data?.phoneNumbers.map(entryText),
+  emails: ({ data }) => data?.emails.map(textWithType),
+  phoneNumbers: ({ data }) => data?.phoneNumbers.map(textWithType),
 }
-
-/** With its type, as people write it behind a number. */
-export const entryText = (entry: FieldListValueItem) =>
-  `${readableTextOf(entry)}${entry.type ? `(${entry.type})` : ''}`

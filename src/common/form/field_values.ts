@@ -7,6 +7,7 @@ import {
   type PickListValue,
 } from '../../data/records/layout'
 import type { LookupContent } from '../../data/records/lookup_repository'
+import { textOf } from '../../data/records/phone_texts'
 import {
   type Metadata,
   type MoneyResponse,
@@ -17,7 +18,7 @@ import {
   readRelation,
 } from '../../data/records/record_values'
 import type { Entity } from '../../data/records/records_repository'
-import { type Communication, isStored, textOf } from '../custom_widgets/email_phone/communication'
+import { type Communication, isStored } from '../custom_widgets/email_phone/communication'
 import { withoutLeadingZero } from '../custom_widgets/email_phone/phone_numbers'
 import type { TypedMoney } from '../custom_widgets/fields/money'
 

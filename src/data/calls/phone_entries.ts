@@ -1,11 +1,12 @@
+import { dialledTextOf, textOf } from '../records/phone_texts'
 import type { FieldListValueItem } from '../records/record_values'
 
 // The phone numbers of a record, as calls name them: with a plus and the dial code before the number, or without both.
 
 export const hasDialCode = (number = '') => number.includes('+')
 
-export const getPhoneNumber = ({ dialCode = '', value = '' }: FieldListValueItem, withDialCode: boolean) =>
-  withDialCode ? `${dialCode}${value}` : String(value)
+export const getPhoneNumber = (entry: FieldListValueItem, withDialCode: boolean) =>
+  withDialCode ? dialledTextOf(entry) : textOf(entry)
 
 /** The entry with the number of a call. */
 export function findPhoneEntry(

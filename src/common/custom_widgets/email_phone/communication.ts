@@ -1,14 +1,9 @@
 import { isEmailValid } from '../../../core/utils/strings'
+import { textOf } from '../../../data/records/phone_texts'
 import type { FieldListValueItem } from '../../../data/records/record_values'
 
 /** A phone number or an e-mail address, as it stands in a record. Old ones may lack their type or country. */
 export type Communication = FieldListValueItem
-
-export const textOf = ({ value }: Communication) => String(value ?? '')
-
-/** As pages show it, to be read only. */
-export const readableTextOf = (entry: Communication) =>
-  `${entry.dialCode ? `${entry.dialCode}-` : ''}${textOf(entry)}`
 
 export const isAddressValid = (entry: Communication) => isEmailValid(textOf(entry))
 

@@ -1,6 +1,7 @@
+import { textOf } from '../../../data/records/phone_texts'
 import { S } from '../../../texts/l10n'
 import { TextInput } from '../text_input'
-import { isAddressValid, textOf, withText } from './communication'
+import { isAddressValid, withText } from './communication'
 import { CommunicationList, type CommunicationListProps, type ValueProps } from './communication_list'
 
 const TYPES = {

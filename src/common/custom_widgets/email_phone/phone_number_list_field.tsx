@@ -1,6 +1,7 @@
+import { textOf } from '../../../data/records/phone_texts'
 import { S } from '../../../texts/l10n'
 import { TextInput } from '../text_input'
-import { textOf, withText } from './communication'
+import { withText } from './communication'
 import { CommunicationList, type CommunicationListProps, type ValueProps } from './communication_list'
 import { CountrySelector } from './country_selector'
 import { isPhoneValid, splitDialCode, withCountry } from './phone_numbers'

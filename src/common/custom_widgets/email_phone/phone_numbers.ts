@@ -6,7 +6,8 @@ import {
   type PhoneNumber,
   parsePhoneNumberFromString,
 } from 'libphonenumber-js/min'
-import { type Communication, textOf } from './communication'
+import { textOf } from '../../../data/records/phone_texts'
+import type { Communication } from './communication'
 
 export interface Country {
   code: string

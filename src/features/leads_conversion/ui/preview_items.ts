@@ -3,11 +3,11 @@ import { drawAmount } from '../../../common/custom_widgets/amount'
 import type { TypedMoney } from '../../../common/custom_widgets/fields/money'
 import type { ChosenPipeline } from '../../../common/custom_widgets/pipeline/pipeline_selector'
 import type { PreviewInfoItem } from '../../../common/entity_preview/entity_preview_layout'
-import { entryText } from '../../../common/entity_preview/preview_columns'
 import { formatDate } from '../../../core/utils/dates'
 import { readNumber } from '../../../core/utils/numbers'
 import type { FieldType, PickListValue } from '../../../data/records/layout'
 import type { LookupContent } from '../../../data/records/lookup_repository'
+import { textWithType } from '../../../data/records/phone_texts'
 import type { FieldListValueItem } from '../../../data/records/record_values'
 import { S } from '../../../texts/l10n'
 import type { NewRecordForm } from '../blocs/new_record_form'
@@ -28,8 +28,8 @@ const VALUES: Partial<Record<FieldType, (value: unknown) => ReactNode>> = {
     const value = readNumber(amount)
     return value && drawAmount({ currencyId, value: Number(value) }, false)
   }),
-  EMAIL: of<FieldListValueItem[]>((entries) => entries.map(entryText)),
-  PHONE: of<FieldListValueItem[]>((entries) => entries.map(entryText)),
+  EMAIL: of<FieldListValueItem[]>((entries) => entries.map(textWithType)),
+  PHONE: of<FieldListValueItem[]>((entries) => entries.map(textWithType)),
   DATE_PICKER: of<string>((value) => formatDate(value)),
   DATETIME_PICKER: of<string>((value) => formatDate(value, "dd/MM/yyyy 'at' hh:mm a")),
   PIPELINE: of<ChosenPipeline>(({ name, stage }) => `${name} (${stage?.name ?? ''})`),
