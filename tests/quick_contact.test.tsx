@@ -67,17 +67,23 @@ test('the dialog says who a contact is, and reaches the person in one tap', asyn
   await expect.poll(getLinks).toEqual(['sms:+919822012345', 'tel:+919822012345', 'mailto:ada@example.com'])
 })
 
-test('the dialog stays where it is when the contact comes', async () => {
+test.each([
+  ['with', { read: true, note: true }],
+  ['without', { read: true }],
+])('%s a feed, the dialog stays where it is when the contact comes', async (_, action) => {
   const { promise, resolve } = Promise.withResolvers<undefined>()
-  const replies: Replies = {}
+  const permissions = ['contact', 'note'].map((name) => ({ name, action: { ...action, write: true } }))
+  const replies: Replies = { 'GET users/me/permissions': () => Response.json(permissions) }
   await openApp('home', { replies })
   const contact = await new ContactsRepository().save({ firstName: 'Ada', lastName: 'Okafor' })
   const id = contact?.id as number
   replies[`GET contacts/${id}`] = () => promise
   navigator.open('home/quick_contact', { id, name: 'Ada Okafor' })
   const getTop = () => inDialog('Close').element().getBoundingClientRect().top
-  await expect.element(dialog.getByRole('progressbar')).toBeVisible()
+  await expect.element(inDialog('Close')).toBeVisible()
   const top = getTop()
+  await expect.element(dialog.getByRole('progressbar')).toBeVisible()
+  expect(getTop()).toBe(top)
   resolve(undefined)
   await expect.element(inDialog('View Contact profile')).toBeVisible()
   expect(getTop()).toBe(top)
@@ -206,13 +212,19 @@ test('a contact that could not be loaded can be asked for again or left', async 
 })
 
 test('a contact that the user gives away and may not see any more takes its dialog along', async () => {
-  await openContact({ email: 'lena@example.com' })
+  const { id, replies } = await openContact({ email: 'lena@example.com' })
   await inDialog('View Contact profile').click()
   await page.getByRole('button', { name: 'Actions' }).click()
   await page.getByRole('button', { name: 'Reassign' }).click()
   await page.getByRole('combobox', { name: 'Assign to' }).click()
   await page.getByRole('option', { name: 'Ravi Menon' }).click()
+  // The profile hears first that the contact can't be seen any more.
+  const { promise, resolve } = Promise.withResolvers<undefined>()
+  const waiting = [promise]
+  replies[`GET contacts/${id}`] = () => waiting.pop()
   await page.getByRole('button', { name: 'Reassign' }).click()
+  await expect.poll(() => navigator.state.length).toBe(2)
+  resolve(undefined)
   await expect.poll(() => navigator.state.length).toBe(1)
 })
 

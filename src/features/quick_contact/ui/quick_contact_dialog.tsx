@@ -1,25 +1,22 @@
 import type { IconNode } from 'lucide'
-import { useEffect } from 'react'
 import { ActivityFeed } from '../../../common/activities/activity_feed'
 import { ActionsBloc } from '../../../common/blocs/actions_bloc'
 import { EntityColumnsBloc } from '../../../common/blocs/entity_columns_bloc'
 import { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
 import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
-import { CommonErrorHandler } from '../../../common/common_error_handler'
 import { useCommunication } from '../../../common/communication/use_communication'
 import { Button } from '../../../common/custom_widgets/button'
 import { CircularBoxedText } from '../../../common/custom_widgets/circular_boxed_text'
 import { CircularProgress } from '../../../common/custom_widgets/circular_progress'
 import { Icon } from '../../../common/custom_widgets/icon'
-import { LoadAgain } from '../../../common/custom_widgets/load_again'
 import { TitledDialog } from '../../../common/custom_widgets/titled_dialog'
 import { withHeader } from '../../../common/custom_widgets/with_header'
+import { LoadedRecord } from '../../../common/details/loaded_record'
 import { RecordDetailsBloc } from '../../../common/details/record_details_bloc'
 import { type RecordProps, RecordProvider } from '../../../common/details/record_provider'
 import { CallIcon, EmailIcon, MessageIcon } from '../../../common/res/icons'
-import { useBloc, useBlocState, useWatched } from '../../../core/bloc/provide'
+import { useBloc, useWatched } from '../../../core/bloc/provide'
 import { navigator, useRoute } from '../../../core/navigation/navigator'
-import { ContentNotFoundException } from '../../../data/network/exceptions'
 import { S } from '../../../texts/l10n'
 import styles from './quick_contact_dialog.module.css'
 
@@ -35,47 +32,27 @@ export default function QuickContactDialog(record: RecordProps) {
 }
 
 function QuickContact() {
-  const contact = useBloc(RecordDetailsBloc)
-  const outcome = useBlocState(contact)
+  const contact = useWatched(RecordDetailsBloc)
   const labels = useWatched(EntityLabelsBloc)
   const permissions = useWatched(PermissionsBloc)
   const hasFeed = permissions.hasActivityFeedsAccess('contact')
-  useGoneContact(contact)
-  const isKnown = outcome.kind === 'Success'
   return (
     <TitledDialog
-      className={hasFeed ? styles.tall : undefined}
+      className={hasFeed ? styles.tall : styles.short}
       mark={<CircularBoxedText text={contact.getInitials()} />}
       title={contact.getFullName() || labels.getLabel('contact')}
     >
-      {isKnown ? (
-        <>
-          <Details />
-          <CommunicationLayout />
-          {hasFeed && (
-            <div className={styles.feed}>
-              <ActivityFeed first="note" status="pending" />
-            </div>
-          )}
-        </>
-      ) : outcome.kind === 'Error' ? (
-        <LoadAgain error={outcome.error} onPressed={() => contact.getDetails()} />
-      ) : (
-        <CircularProgress />
-      )}
+      <LoadedRecord loader={<CircularProgress />}>
+        <Details />
+        <CommunicationLayout />
+        {hasFeed && (
+          <div className={styles.feed}>
+            <ActivityFeed first="note" status="pending" />
+          </div>
+        )}
+      </LoadedRecord>
     </TitledDialog>
   )
-}
-
-/** The error screen takes the place of a contact that is gone. One that the user has given away meanwhile just closes. */
-function useGoneContact(contact: RecordDetailsBloc): void {
-  const route = useRoute()
-  const outcome = useBlocState(contact)
-  useEffect(() => {
-    if (outcome.kind !== 'Error' || !(outcome.error instanceof ContentNotFoundException)) return
-    if (contact.data) route.close()
-    else CommonErrorHandler.showToast(outcome.error, route)
-  }, [outcome, contact, route])
 }
 
 function Details() {
@@ -84,6 +61,13 @@ function Details() {
   const labels = useBloc(EntityLabelsBloc)
   const { designation, department } = contact.data ?? {}
   const companyName = contact.getCompanyName()
+
+  /** There, the user may give the contact away. */
+  function openProfile() {
+    contact.mayBeGone = true
+    navigator.open('home/contact_details', { id: contact.id })
+  }
+
   return (
     <div className={styles.details}>
       {designation && <p>{designation}</p>}
@@ -93,7 +77,7 @@ function Details() {
         look="stroked"
         allCaps={false}
         label={S.associatedContactsDialog_buttonLabel_viewContactProfile(labels.getLabel('contact'))}
-        onPressed={() => navigator.open('home/contact_details', { id: contact.id })}
+        onPressed={openProfile}
       />
     </div>
   )
