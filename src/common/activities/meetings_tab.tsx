@@ -1,23 +1,26 @@
-import { PagedBloc } from '../../core/bloc/paged_bloc'
 import { Provide, useBloc, useWatched } from '../../core/bloc/provide'
 import { isOrganiser, type Meeting } from '../../data/activities/meeting'
 import { MeetingsRepository } from '../../data/activities/meetings_repository'
 import { relatedToRule } from '../../data/activities/related_to_rule'
-import { PAGE_SIZE, type RecordReference } from '../../data/records/records_repository'
 import { S } from '../../texts/l10n'
 import { PermissionsBloc } from '../blocs/permissions_bloc'
 import { UserBloc } from '../blocs/user_bloc'
 import { RecordDetailsBloc } from '../details/record_details_bloc'
-import { getJsonRule } from '../listing/json_rules'
+import type { RowSource } from '../listing/listing'
+import { RecordListBloc } from '../listing/listing_bloc'
 import { FeedRows } from './feed_rows'
 import { ListItemMeeting } from './list_item_meeting'
 import { MeetingMenu } from './meeting_menu'
 
 /** The meetings about the record that this is part of, the latest first. */
 export function MeetingsTab() {
-  const record = useBloc(RecordDetailsBloc)
+  const { kind, id } = useBloc(RecordDetailsBloc)
   return (
-    <Provide blocs={(find) => [new MeetingsBloc(record, find(UserBloc))]}>
+    <Provide
+      blocs={(find) => [
+        new RecordListBloc({ ...meetingsFor(find(UserBloc)), alwaysRule: relatedToRule(kind, id) }),
+      ]}
+    >
       <Meetings />
     </Provide>
   )
@@ -31,7 +34,7 @@ function Meetings() {
   return (
     <FeedRows
       kind="meeting"
-      rows={useBloc(MeetingsBloc)}
+      rows={useBloc<RecordListBloc<Meeting, Meeting>>(RecordListBloc)}
       label={S.activityFeedTab_label_meetings}
       empty={{ title: S.meetingsListing_label_noMeetingsFound }}
     >
@@ -46,28 +49,15 @@ function Meetings() {
   )
 }
 
-class MeetingsBloc extends PagedBloc<Meeting> {
-  readonly #repository = new MeetingsRepository()
-
-  constructor(
-    private readonly record: Pick<RecordReference, 'kind' | 'id'>,
-    private readonly user: UserBloc,
-  ) {
-    super()
-  }
-
-  protected async fetchPage(page: number, count = 1) {
-    const { kind, id } = this.record
-    const [{ content, last, totalElements }] = await Promise.all([
-      this.#repository.search({
-        jsonRule: getJsonRule([relatedToRule(kind, id)], ''),
-        // The service counts them from 1.
-        page: page + 1,
-        size: count * PAGE_SIZE,
-      }),
-      // Rows say what is the user's own.
-      this.user.getUserData(),
-    ])
-    return { rows: content, isLast: last, total: totalElements }
-  }
-}
+/** Rows say what is the user's own: they wait for the profile. */
+const meetingsFor = (user: UserBloc): RowSource<Meeting, Meeting> => ({
+  repository: {
+    async search(query) {
+      const [meetings] = await Promise.all([new MeetingsRepository().search(query), user.getUserData()])
+      return meetings
+    },
+  },
+  firstSort: { by: 'from', order: 'desc' },
+  firstPage: 1,
+  toRow: (meeting) => meeting,
+})
