@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { expect, test } from 'vitest'
-import { getDealCustomFieldsInfoSection, getInfoSections } from '../src/common/info/info_sections'
+import { getDealCustomFieldsInfoSection, getInfoSections } from '../src/common/info/record_info'
 import { Layout } from '../src/data/records/layout'
 import { repositoryOf } from '../src/data/records/repositories'
 import { openApp } from './open_app'

@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { openNoteEditor } from '../src/common/custom_widgets/create_note/open_note_editor'
+import { openNoteEditor } from '../src/common/activities/open_note_editor'
 import { navigator } from '../src/core/navigation/navigator'
 import { NotesRepository } from '../src/data/activities/notes_repository'
 import { ContactsRepository } from '../src/data/records/contacts_repository'

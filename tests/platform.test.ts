@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { BuildConfig } from '../src/build_config'
-import { getResetToken } from '../src/common/deep_links'
+import { getResetToken } from '../src/deep_links'
 import { CrashReports } from '../src/platform/crash_reports'
 import { download } from '../src/platform/downloads'
 import { launchMailApp, launchTelApp, launchUrl, launchWhatsApp } from '../src/platform/launcher'

@@ -7,11 +7,11 @@ import { addContacts } from './contacts'
 import { addDeals } from './deals'
 import { addEmails } from './emails'
 import { Example } from './example'
-import { addConvertedLeads, addInns } from './inns'
+import { addConvertedLeads, addInns } from './large_company'
 import { addLeads } from './leads'
 import { findLines } from './lines'
 import { addMessages } from './messages'
-import { addPipelines, addProducts } from './offer'
+import { addPipelines, addProducts } from './products_and_pipelines'
 import { SMART_LISTS } from './smart_lists'
 
 export interface ExampleOptions {

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { Provide, useBloc, useWatched } from '../../core/bloc/provide'
 import { PermissionsBloc } from '../blocs/permissions_bloc'
 import { RecordChangesBloc } from '../blocs/record_changes_bloc'
-import { RecordDetailsBloc } from '../details/record_details_bloc'
+import { RecordDetailsBloc } from '../record/record_details_bloc'
 import { PendingActivitiesBloc } from './pending_activities_bloc'
 import { RecentNotesBloc } from './recent_notes_bloc'
 

@@ -1,8 +1,8 @@
 import { useWatched } from '../../core/bloc/provide'
 import { S } from '../../texts/l10n'
 import { PermissionsBloc } from '../blocs/permissions_bloc'
-import { EntityInfoButton } from '../details/entity_info_button'
-import { RecordDetailsBloc } from '../details/record_details_bloc'
+import { EntityInfoButton } from '../record/entity_info_button'
+import { RecordDetailsBloc } from '../record/record_details_bloc'
 import { ActivityFeedIcon } from '../res/icons'
 import { activityFeed } from './activity_feed_panes'
 

@@ -1,4 +1,4 @@
-import type { LoadPane } from '../details/entity_details_navigation_bloc'
+import type { LoadPane } from '../record/entity_details_navigation_bloc'
 
 const load = () => import('./activity_feed')
 

@@ -1,10 +1,10 @@
 import { S } from '../../texts/l10n'
-import type { NoteSubject } from '../custom_widgets/create_note/create_note_dialog'
-import { openNoteEditor } from '../custom_widgets/create_note/open_note_editor'
+import foot from '../custom_widgets/foot.module.css'
 import { Icon } from '../custom_widgets/icon'
-import foot from '../details/details_foot.module.css'
 import { AddIcon } from '../res/icons'
 import styles from './add_note_bar.module.css'
+import type { NoteSubject } from './create_note_dialog'
+import { openNoteEditor } from './open_note_editor'
 
 /** The bar below the notes on a task or a meeting. */
 export function AddNoteBar({ subject }: { subject: NoteSubject }) {

@@ -8,7 +8,7 @@ import { BlankSlate } from '../custom_widgets/blank_slate'
 import { CircularProgress } from '../custom_widgets/circular_progress'
 import { Late } from '../custom_widgets/late'
 import { PagedList } from '../custom_widgets/paged_list'
-import { useFollowChanges } from '../listing/follow_changes'
+import { useFollowChanges } from '../listing/use_follow_changes'
 import styles from './feed_rows.module.css'
 
 interface Props<Row extends { id: number }> {

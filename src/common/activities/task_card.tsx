@@ -5,8 +5,8 @@ import { S } from '../../texts/l10n'
 import { CircularProgress } from '../custom_widgets/circular_progress'
 import { OptionsMenu } from '../custom_widgets/options_menu'
 import styles from './task_card.module.css'
-import { useTaskCompletion } from './task_completion'
 import { getPriorityColor, isCompleted, TaskStatusIcon, useDueColor } from './task_parts'
+import { useTaskCompletion } from './use_task_completion'
 
 interface Props {
   task: Task

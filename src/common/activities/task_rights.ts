@@ -1,5 +1,5 @@
 import type { PermissionsBloc } from '../blocs/permissions_bloc'
-import type { RecordDetailsBloc } from '../details/record_details_bloc'
+import type { RecordDetailsBloc } from '../record/record_details_bloc'
 
 /** Whether the user may change the tasks in the feed of a record. Those of a deal say no themselves, if they have to. */
 export function mayEditFeedTasks(record: RecordDetailsBloc, permissions: PermissionsBloc): boolean {

@@ -6,8 +6,8 @@ import { ContactsRepository } from '../../data/records/contacts_repository'
 import { toEntityType } from '../../data/records/entity_type'
 import type { FieldListValueItem } from '../../data/records/record_values'
 import type { RecordChange, RecordChangesBloc } from '../blocs/record_changes_bloc'
-import type { RecordDetailsBloc } from '../details/record_details_bloc'
 import { fieldRule, getJsonRule } from '../listing/json_rules'
+import type { RecordDetailsBloc } from '../record/record_details_bloc'
 
 type PhoneNumbers = readonly FieldListValueItem[]
 

@@ -1,3 +1,3 @@
-import type { LoadPane } from '../details/entity_details_navigation_bloc'
+import type { LoadPane } from '../record/entity_details_navigation_bloc'
 
 export const conversations: LoadPane = () => import('./conversations')

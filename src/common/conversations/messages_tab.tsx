@@ -5,9 +5,9 @@ import type { Message } from '../../data/messages/message'
 import { MessageRepository } from '../../data/messages/message_repository'
 import { S } from '../../texts/l10n'
 import { FeedRows } from '../activities/feed_rows'
-import { RecordDetailsBloc } from '../details/record_details_bloc'
 import type { RowSource } from '../listing/listing'
 import { RecordListBloc } from '../listing/listing_bloc'
+import { RecordDetailsBloc } from '../record/record_details_bloc'
 import { ListItemMessage } from './list_item_message'
 
 /** The text and chat messages about the record that this is part of, the newest first. */

@@ -8,11 +8,11 @@ import { useCommunication } from '../communication/use_communication'
 import type { CalledPeopleBloc } from '../conversations/called_people_bloc'
 import { Icon } from '../custom_widgets/icon'
 import { MarketPlaceActions } from '../market_place/market_place_actions'
+import type { EntityDetailsNavigationBloc } from '../record/entity_details_navigation_bloc'
+import type { RecordDetailsBloc } from '../record/record_details_bloc'
 import { CloseIcon } from '../res/icons'
-import { getOfferedSections } from './activities'
 import styles from './activity_sheet.module.css'
-import type { EntityDetailsNavigationBloc } from './entity_details_navigation_bloc'
-import type { RecordDetailsBloc } from './record_details_bloc'
+import { getOfferedSections } from './commands'
 
 interface Props {
   record: RecordDetailsBloc

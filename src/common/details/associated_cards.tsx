@@ -2,8 +2,8 @@ import { useWatched } from '../../core/bloc/provide'
 import { S } from '../../texts/l10n'
 import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
 import { PermissionsBloc } from '../blocs/permissions_bloc'
+import { EntityInfoButton } from '../record/entity_info_button'
 import { ContactsIcon, DealsIcon } from '../res/icons'
-import { EntityInfoButton } from './entity_info_button'
 
 // The cards that lead to the records that belong to this one, for users who may read them.
 

@@ -7,9 +7,9 @@ import { AppDefaultShimmer } from '../custom_widgets/app_default_shimmer'
 import { InkWellIconButton } from '../custom_widgets/ink_well_icon_button'
 import { Late } from '../custom_widgets/late'
 import { withHeader } from '../custom_widgets/with_header'
+import { RecordDetailsBloc } from '../record/record_details_bloc'
 import { BackIcon } from '../res/icons'
 import styles from './details_header.module.css'
-import { RecordDetailsBloc } from './record_details_bloc'
 import type { RecordPage } from './record_page'
 
 interface Props {

@@ -1,10 +1,10 @@
 import { useWatched } from '../../core/bloc/provide'
 import { formatDate, toDateTime } from '../../core/utils/dates'
 import { S } from '../../texts/l10n'
+import type { LoadPane } from '../record/entity_details_navigation_bloc'
+import { EntityInfoButton } from '../record/entity_info_button'
+import { RecordDetailsBloc } from '../record/record_details_bloc'
 import { InfoIcon } from '../res/icons'
-import type { LoadPane } from './entity_details_navigation_bloc'
-import { EntityInfoButton } from './entity_info_button'
-import { RecordDetailsBloc } from './record_details_bloc'
 
 /** The card that leads to the info pane of a record. */
 export function InfoCard({ title, pane }: { title: string; pane: LoadPane }) {

@@ -1,7 +1,7 @@
 import type { ComponentType, ReactNode } from 'react'
 import type { RecordKind } from '../../data/records/records_repository'
 import type { PermissionsBloc } from '../blocs/permissions_bloc'
-import type { RecordDetailsBloc } from './record_details_bloc'
+import type { RecordDetailsBloc } from '../record/record_details_bloc'
 
 /** What is different on the pages of each record kind. */
 export interface RecordPage {

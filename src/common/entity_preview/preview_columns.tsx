@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { formatDate } from '../../core/utils/dates'
 import { textWithType } from '../../data/records/phone_texts'
 import { drawAmount } from '../custom_widgets/amount'
-import type { RecordDetailsBloc } from '../details/record_details_bloc'
+import type { RecordDetailsBloc } from '../record/record_details_bloc'
 import type { PreviewKind } from './entity_preview_layout'
 
 /** The columns whose values stand on a card, in their order. */

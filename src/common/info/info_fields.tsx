@@ -12,8 +12,8 @@ import type { Communication } from '../custom_widgets/email_phone/communication'
 import { getSocialIcon } from '../res/social_icons'
 import styles from './info_fields.module.css'
 import { Labelled, LinkedValue } from './info_section'
-import type { InfoField } from './info_sections'
 import { ProductField } from './product_field'
+import type { InfoField } from './record_info'
 
 /** How the fields of each type are shown. Those of other types are texts. */
 export const INFO_FIELDS: Partial<Record<FieldType, ComponentType<InfoField>>> = {

@@ -1,12 +1,12 @@
 import { Provide, useBloc, useBlocState, useWatched } from '../../core/bloc/provide'
 import { StandardPicklistsBloc } from '../blocs/standard_picklists_bloc'
 import { LoadAgain } from '../custom_widgets/load_again'
-import { RecordDetailsBloc } from '../details/record_details_bloc'
-import { TitledPane } from '../details/titled_pane'
+import { RecordDetailsBloc } from '../record/record_details_bloc'
+import { TitledPane } from '../record/titled_pane'
 import { EntityInfoBloc } from './entity_info_bloc'
 import { EntityInfoLoader } from './info_section'
-import { getInfoSections } from './info_sections'
-import { InfoSections } from './info_sections_view'
+import { InfoSections } from './info_sections'
+import { getInfoSections } from './record_info'
 
 interface Props {
   title: string

@@ -9,7 +9,6 @@ import { PermissionsBloc } from '../blocs/permissions_bloc'
 import { PullToRefresh } from '../custom_widgets/pull_to_refresh'
 import { ListingMenu } from '../market_place/listing_menu'
 import { FiltersBar } from './filters_bar'
-import { useFollowChanges } from './follow_changes'
 import type { Listing } from './listing'
 import { ListingAppBar } from './listing_app_bar'
 import { ListingBloc } from './listing_bloc'
@@ -17,6 +16,7 @@ import { NoRecords } from './no_records'
 import { ApplyFiltersBloc, ApplySearchBloc, ApplySortBloc, SmartFiltersBloc } from './query_blocs'
 import styles from './record_listing.module.css'
 import { RecordRows } from './record_rows'
+import { useFollowChanges } from './use_follow_changes'
 
 interface Props<Content, Row extends { id: number }> {
   listing: Listing<Content, Row>

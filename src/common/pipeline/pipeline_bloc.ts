@@ -7,7 +7,7 @@ import {
   PipelinesRepository,
 } from '../../data/records/pipelines_repository'
 import type { RecordChangesBloc } from '../blocs/record_changes_bloc'
-import type { RecordDetailsBloc } from '../details/record_details_bloc'
+import type { RecordDetailsBloc } from '../record/record_details_bloc'
 
 /** The pipeline of one record. */
 export class PipelineBloc extends RequestBloc<PipelineResponse> {

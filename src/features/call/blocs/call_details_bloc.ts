@@ -1,5 +1,5 @@
 import type { RecordChangesBloc } from '../../../common/blocs/record_changes_bloc'
-import { DetailsBloc } from '../../../common/details/details_bloc'
+import { DetailsBloc } from '../../../common/record/details_bloc'
 import type { Call } from '../../../data/calls/call'
 import { CallRepository } from '../../../data/calls/call_repository'
 import type { RecordKind } from '../../../data/records/records_repository'

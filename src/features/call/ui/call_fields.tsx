@@ -6,7 +6,6 @@ import { getPersonLabel } from '../../../common/conversations/person_label'
 import selector from '../../../common/custom_widgets/entity_lookup/entity_selector.module.css'
 import { PickedRecord } from '../../../common/custom_widgets/entity_lookup/picked_record'
 import { AppDropDown } from '../../../common/custom_widgets/fields/app_drop_down'
-import { AudioPickerField } from '../../../common/custom_widgets/fields/audio_picker_field'
 import { DateTimeField } from '../../../common/custom_widgets/fields/date_time_field'
 import { Lookup } from '../../../common/custom_widgets/lookup/lookup'
 import { TextInput } from '../../../common/custom_widgets/text_input'
@@ -28,6 +27,7 @@ import {
 } from '../blocs/call_draft'
 import { CallFormBloc } from '../blocs/call_form_bloc'
 import { findContactsOf, findDealsOf } from '../blocs/call_lookups'
+import { AudioPickerField } from './audio_picker_field'
 import styles from './call_fields.module.css'
 
 type InputProps = DraftInputProps<CallDraft>

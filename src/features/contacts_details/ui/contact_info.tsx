@@ -1,5 +1,5 @@
-import { EntityDetailsNavigationBloc } from '../../../common/details/entity_details_navigation_bloc'
 import { InfoPane } from '../../../common/info/info_pane'
+import { EntityDetailsNavigationBloc } from '../../../common/record/entity_details_navigation_bloc'
 import { useBloc } from '../../../core/bloc/provide'
 import { S } from '../../../texts/l10n'
 

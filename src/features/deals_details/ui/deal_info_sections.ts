@@ -4,7 +4,7 @@ import {
   getInfoValue,
   type InfoField,
   type InfoSection,
-} from '../../../common/info/info_sections'
+} from '../../../common/info/record_info'
 import { formatDate, type Moment } from '../../../core/utils/dates'
 import type { Entity } from '../../../data/records/records_repository'
 import { S } from '../../../texts/l10n'

@@ -6,7 +6,6 @@ import { UserBloc } from '../../../common/blocs/user_bloc'
 import { useFailureToast } from '../../../common/common_error_handler'
 import { InkWellIconButton } from '../../../common/custom_widgets/ink_well_icon_button'
 import { LoadAgain } from '../../../common/custom_widgets/load_again'
-import { PlainPage } from '../../../common/custom_widgets/plain_page'
 import { showProgressDialog } from '../../../common/custom_widgets/progress_dialog'
 import { ListingLoader } from '../../../common/listing/listing_loader'
 import { MenuIcon } from '../../../common/res/icons'
@@ -15,6 +14,7 @@ import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
 import { navigator } from '../../../core/navigation/navigator'
 import { S } from '../../../texts/l10n'
 import { type ListedKind, NavigationBloc } from '../blocs/navigation_bloc'
+import { PlainPage } from './plain_page'
 
 type ListingScreen = ComponentType<{ menu: ReactNode }>
 

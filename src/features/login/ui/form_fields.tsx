@@ -1,8 +1,8 @@
 import { type ComponentProps, useState } from 'react'
-import { PasswordToggleIcon } from '../../../common/custom_widgets/password_toggle_icon'
 import { TextInput } from '../../../common/custom_widgets/text_input'
 import { isEmailValid } from '../../../core/utils/strings'
 import { S } from '../../../texts/l10n'
+import { PasswordToggleIcon } from './password_toggle_icon'
 
 interface EmailProps {
   onChanged: (email: string) => void

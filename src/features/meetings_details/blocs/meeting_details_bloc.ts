@@ -1,5 +1,5 @@
 import type { RecordChangesBloc } from '../../../common/blocs/record_changes_bloc'
-import { DetailsBloc } from '../../../common/details/details_bloc'
+import { DetailsBloc } from '../../../common/record/details_bloc'
 import type { Meeting } from '../../../data/activities/meeting'
 import { MeetingsRepository } from '../../../data/activities/meetings_repository'
 

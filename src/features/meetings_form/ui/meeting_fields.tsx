@@ -2,14 +2,12 @@ import { useDeferredValue, useMemo, useState } from 'react'
 import { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
 import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
 import { StandardPicklistsBloc } from '../../../common/blocs/standard_picklists_bloc'
-import { getEntityLookupPicklistValues } from '../../../common/custom_widgets/entity_lookup/entity_lookup_picklist_values'
 import { EntitySelector } from '../../../common/custom_widgets/entity_lookup/entity_selector'
 import { DateTimeField } from '../../../common/custom_widgets/fields/date_time_field'
 import { SearchableDropDown } from '../../../common/custom_widgets/fields/searchable_drop_down'
 import { TextArea } from '../../../common/custom_widgets/fields/text_area'
 import { Toggle } from '../../../common/custom_widgets/fields/toggle'
 import { LoadAgain } from '../../../common/custom_widgets/load_again'
-import { InviteesField } from '../../../common/custom_widgets/lookup/invitees_field'
 import { TextInput } from '../../../common/custom_widgets/text_input'
 import type { DraftInputProps, DraftSection } from '../../../common/form/draft_fields'
 import { useBloc, useBlocState, useWatched } from '../../../core/bloc/provide'
@@ -29,6 +27,8 @@ import {
   type MeetingTime,
 } from '../../../data/activities/meeting_time'
 import { S } from '../../../texts/l10n'
+import { getEntityLookupPicklistValues } from './entity_lookup_picklist_values'
+import { InviteesField } from './invitees_field'
 import styles from './meeting_fields.module.css'
 
 type InputProps = DraftInputProps<MeetingDraft>

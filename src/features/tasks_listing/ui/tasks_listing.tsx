@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react'
-import { useTaskCompletion } from '../../../common/activities/task_completion'
 import {
   getPriorityColor,
   isCompleted,
   TaskStatusIcon,
   useDueColor,
 } from '../../../common/activities/task_parts'
+import { useTaskCompletion } from '../../../common/activities/use_task_completion'
 import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
 import { CircularProgress } from '../../../common/custom_widgets/circular_progress'
 import type { Listing } from '../../../common/listing/listing'

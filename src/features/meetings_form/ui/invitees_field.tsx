@@ -1,16 +1,16 @@
 import { useRef } from 'react'
+import { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
+import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
+import { ask } from '../../../common/custom_widgets/confirmation_alert'
+import selector from '../../../common/custom_widgets/entity_lookup/entity_selector.module.css'
+import { PickedRecord } from '../../../common/custom_widgets/entity_lookup/picked_record'
+import { InviteeLookup } from '../../../common/custom_widgets/lookup/invitee_lookup'
 import { useWatched } from '../../../core/bloc/provide'
 import type { Invitee } from '../../../data/activities/meeting'
 import { isSameReference, toEntityType } from '../../../data/records/entity_type'
 import { type EntityLookupResponse, referenceOf, toEntityLookup } from '../../../data/records/record_values'
 import { S } from '../../../texts/l10n'
-import { EntityLabelsBloc } from '../../blocs/entity_labels_bloc'
-import { PermissionsBloc } from '../../blocs/permissions_bloc'
-import { ask } from '../confirmation_alert'
-import selector from '../entity_lookup/entity_selector.module.css'
-import { PickedRecord } from '../entity_lookup/picked_record'
 import { AddToContact } from './add_to_contact'
-import { InviteeLookup } from './invitee_lookup'
 
 interface Props {
   invitees: readonly Invitee[]

@@ -1,9 +1,9 @@
 import { type FocusEvent, type ReactNode, type UIEvent, useId, useState } from 'react'
 import type { UiState } from '../../core/bloc/states_events'
 import { S } from '../../texts/l10n'
-import { AppDefaultShimmer } from '../custom_widgets/app_default_shimmer'
-import { LoadAgain } from '../custom_widgets/load_again'
+import { AppDefaultShimmer } from './app_default_shimmer'
 import styles from './card_strip.module.css'
+import { LoadAgain } from './load_again'
 
 interface Props<Item extends { id: number }> {
   title: string

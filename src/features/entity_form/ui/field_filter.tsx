@@ -1,13 +1,13 @@
 import type { IconNode } from 'lucide'
 import { type ComponentProps, type FocusEvent, type FormEvent, useEffect, useRef, useState } from 'react'
-import { useBloc } from '../../core/bloc/provide'
-import { useBack } from '../../core/navigation/back_button'
-import { S } from '../../texts/l10n'
-import { Icon } from '../custom_widgets/icon'
-import { JumpIcon, MandatoryIcon, SearchIcon } from '../res/icons'
-import { EntityFormBloc, type EntityFormView, type FormSection } from './entity_form_bloc'
+import { Icon } from '../../../common/custom_widgets/icon'
+import { EntityFormBloc, type EntityFormView, type FormSection } from '../../../common/form/entity_form_bloc'
+import { enterField, enterSectionOf } from '../../../common/form/form_focus'
+import { JumpIcon, MandatoryIcon, SearchIcon } from '../../../common/res/icons'
+import { useBloc } from '../../../core/bloc/provide'
+import { useBack } from '../../../core/navigation/back_button'
+import { S } from '../../../texts/l10n'
 import styles from './field_filter.module.css'
-import { enterField, enterSectionOf } from './form_focus'
 
 /** Floats over a form: hides all but the important and mandatory fields, and leads to a section or a field. */
 export function FieldFilter({ view: { sections, isMandatoryEnabled } }: { view: EntityFormView }) {

@@ -1,4 +1,4 @@
-import { navigator } from '../../../core/navigation/navigator'
+import { navigator } from '../../core/navigation/navigator'
 import type { NoteSubject } from './create_note_dialog'
 
 const loadDialog = () => import('./create_note_dialog')

@@ -1,6 +1,6 @@
 import { INFO_FIELDS, InfoTextField, SocialMediaField } from './info_fields'
 import { InfoSection } from './info_section'
-import type { InfoSection as Section } from './info_sections'
+import type { InfoSection as Section } from './record_info'
 
 /** The values of a record, below the headings of their sections. */
 export function InfoSections({ sections }: { sections: readonly Section[] }) {

@@ -1,7 +1,7 @@
-import { navigator } from '../core/navigation/navigator'
-import { S } from '../texts/l10n'
+import { navigator } from './core/navigation/navigator'
+import { S } from './texts/l10n'
 
-const loadAlert = () => import('./custom_widgets/confirmation_alert')
+const loadAlert = () => import('./common/custom_widgets/confirmation_alert')
 const PLACES = [`${location.origin}/`, 'marnu://app/']
 
 /** The token of a link that lets the user set a new password; nothing for any other link. */

@@ -3,13 +3,15 @@ import { navigator } from '../../core/navigation/navigator'
 import type { RecordKind } from '../../data/records/records_repository'
 import { S } from '../../texts/l10n'
 import { activityFeed, meetings } from '../activities/activity_feed_panes'
+import { openNoteEditor } from '../activities/open_note_editor'
 import type { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
 import type { PermissionsBloc } from '../blocs/permissions_bloc'
 import type { RecordRights } from '../blocs/record_rights'
 import type { Communications } from '../communication/use_communication'
 import type { CalledPeopleBloc } from '../conversations/called_people_bloc'
 import { conversations } from '../conversations/conversations_pane'
-import { openNoteEditor } from '../custom_widgets/create_note/open_note_editor'
+import type { EntityDetailsNavigationBloc } from '../record/entity_details_navigation_bloc'
+import type { RecordDetailsBloc } from '../record/record_details_bloc'
 import {
   CallIcon,
   ChatIcon,
@@ -23,8 +25,6 @@ import {
   ReassignIcon,
   TasksIcon,
 } from '../res/icons'
-import type { EntityDetailsNavigationBloc } from './entity_details_navigation_bloc'
-import type { RecordDetailsBloc } from './record_details_bloc'
 
 /** Something that the user can do with a record. */
 export interface Activity {

@@ -1,11 +1,11 @@
 import { type ChangeEvent, useRef } from 'react'
+import { ClearButton } from '../../../common/custom_widgets/clear_button'
+import styles from '../../../common/custom_widgets/fields/fields.module.css'
+import { Icon } from '../../../common/custom_widgets/icon'
+import { type FrameProps, InputFrame } from '../../../common/custom_widgets/input_frame'
+import { AttachIcon } from '../../../common/res/icons'
 import { ToastUtils } from '../../../core/utils/toasts'
 import { S } from '../../../texts/l10n'
-import { AttachIcon } from '../../res/icons'
-import { ClearButton } from '../clear_button'
-import { Icon } from '../icon'
-import { type FrameProps, InputFrame } from '../input_frame'
-import styles from './fields.module.css'
 
 interface Props extends Omit<FrameProps, 'suffix'> {
   /** Of the file that is chosen, or that was attached before. */

@@ -1,6 +1,6 @@
+import type { EntityLabelsBloc } from '../../../common/blocs/entity_labels_bloc'
+import type { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
 import type { PickListValue } from '../../../data/records/layout'
-import type { EntityLabelsBloc } from '../../blocs/entity_labels_bloc'
-import type { PermissionsBloc } from '../../blocs/permissions_bloc'
 
 /** Meetings have no layout that says where the records are looked up that they can be about. */
 const LOOKUP_URLS = {

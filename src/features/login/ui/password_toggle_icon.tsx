@@ -1,6 +1,6 @@
-import { S } from '../../texts/l10n'
-import { HidePasswordIcon, ShowPasswordIcon } from '../res/icons'
-import { InkWellIconButton } from './ink_well_icon_button'
+import { InkWellIconButton } from '../../../common/custom_widgets/ink_well_icon_button'
+import { HidePasswordIcon, ShowPasswordIcon } from '../../../common/res/icons'
+import { S } from '../../../texts/l10n'
 
 interface Props {
   isPasswordVisible: boolean

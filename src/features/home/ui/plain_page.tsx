@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react'
-import { useRoute } from '../../core/navigation/navigator'
-import { S } from '../../texts/l10n'
-import { BackIcon } from '../res/icons'
-import { InkWellIconButton } from './ink_well_icon_button'
+import { InkWellIconButton } from '../../../common/custom_widgets/ink_well_icon_button'
+import { BackIcon } from '../../../common/res/icons'
+import { useRoute } from '../../../core/navigation/navigator'
+import { S } from '../../../texts/l10n'
 import styles from './plain_page.module.css'
 
 interface Props {

@@ -1,5 +1,5 @@
-import { CardStripLoader } from '../activities/card_strip'
 import { AppDefaultShimmer } from '../custom_widgets/app_default_shimmer'
+import { CardStripLoader } from '../custom_widgets/card_strip'
 import styles from './entity_details_loader.module.css'
 
 interface Props {
