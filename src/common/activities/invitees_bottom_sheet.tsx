@@ -17,7 +17,7 @@ export function InviteesBottomSheet({ meeting }: { meeting: Meeting }) {
               key={`${invitee.entity} ${invitee.id}`}
               invitee={invitee}
               organiser={S.inviteeItem_label_organizer}
-              answer={<Answer {...ANSWERS[invitee.rsvp]} />}
+              answer={<Answer {...ANSWER_LOOKS[invitee.rsvp]} />}
             />
           ))}
         </ul>
@@ -26,7 +26,7 @@ export function InviteesBottomSheet({ meeting }: { meeting: Meeting }) {
   )
 }
 
-const ANSWERS = {
+const ANSWER_LOOKS = {
   yes: { text: S.meetingItem_label_rsvpYes, color: 'var(--valid)' },
   no: { text: S.meetingItem_label_rsvpNo, color: 'var(--invalid)' },
   may_be: { text: S.inviteeItem_label_rsvpMaybe, color: 'var(--label)' },

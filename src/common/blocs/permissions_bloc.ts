@@ -29,14 +29,17 @@ export class PermissionsBloc extends RequestBloc<PermissionResponse[]> {
     return kind === 'meeting' || this.#may(kind, 'write')
   }
 
+  /** Own records or everybody's. */
   hasUpdateAccess(kind: EntityType): boolean {
     return kind === 'meeting' || this.#may(kind, 'update') || this.#may(kind, 'updateAll')
   }
 
+  /** Everybody's. */
   updateAllAccess(kind: EntityType): boolean {
     return this.#may(kind, 'updateAll')
   }
 
+  /** Both rights. */
   hasUpdateAllAccess(kind: EntityType): boolean {
     return this.#may(kind, 'update') && this.#may(kind, 'updateAll')
   }
@@ -46,6 +49,7 @@ export class PermissionsBloc extends RequestBloc<PermissionResponse[]> {
     return CONVERSION_KINDS.filter((kind) => this.hasWriteAccess(kind) || this.hasUpdateAccess(kind))
   }
 
+  /** Own records. */
   hasDeletePermission(kind: EntityType): boolean {
     return this.#may(kind, 'delete')
   }
@@ -96,6 +100,7 @@ export class PermissionsBloc extends RequestBloc<PermissionResponse[]> {
     return this.hasTaskAccess(kind) && this.hasWriteAccess('task')
   }
 
+  /** May update, or write notes. */
   hasCreateAndUpdateAccess(kind: EntityType): boolean {
     return this.hasUpdateAccess(kind) || (this.hasWriteAccess('note') && this.hasNoteAccess(kind))
   }

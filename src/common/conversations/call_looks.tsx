@@ -1,7 +1,6 @@
 import type { IconNode } from 'lucide'
 import { capitalize } from '../../core/utils/strings'
 import { CALL_OUTCOMES, CALL_TYPES, type CallOutcome, type CallType } from '../../data/calls/call'
-import type { ColumnResponse } from '../../data/records/layout'
 import { S } from '../../texts/l10n'
 import { Icon } from '../custom_widgets/icon'
 import {
@@ -105,24 +104,3 @@ export const getCallTypeOptions = (label: string, held?: string) =>
 
 const withHeld = (known: readonly string[], held?: string) =>
   held && !known.includes(held) ? [...known, held] : known
-
-/** By what calls are filtered: for them, the service publishes no columns. */
-export function getCallColumns(label: string): ColumnResponse[] {
-  const column = (id: string, header: string, options: ReturnType<typeof getOutcomeOptions>) => ({
-    id,
-    header,
-    fieldType: 'CALL_PICK_LIST' as const,
-    isFilterable: true,
-    isSortable: false,
-    // The service knows the options by their names.
-    isInternal: true,
-    isStandard: true,
-    picklist: {
-      picklistValues: options.map(({ value, text, icon }) => ({ name: value, displayName: text, icon })),
-    },
-  })
-  return [
-    column('call_type', S.field_label_type, getCallTypeOptions(label)),
-    column('outcome', S.field_label_outcome, getOutcomeOptions()),
-  ]
-}

@@ -9,7 +9,7 @@ interface Props {
   refresh: () => Promise<unknown>
 }
 
-const ENOUGH = 64
+const MIN_PX = 64
 
 /** Lets the user refresh a list by pulling it down, and tells when that fails. */
 export function PullToRefresh({ scroller, refresh }: Props) {
@@ -17,7 +17,7 @@ export function PullToRefresh({ scroller, refresh }: Props) {
   const [isRefreshing, setRefreshing] = useState(false)
   const release = useEffectEvent(async (pulled: number) => {
     setDistance(0)
-    if (pulled < ENOUGH || isRefreshing) return
+    if (pulled < MIN_PX || isRefreshing) return
     setRefreshing(true)
     await refresh().catch(showFailure)
     setRefreshing(false)
@@ -41,7 +41,7 @@ export function PullToRefresh({ scroller, refresh }: Props) {
       ({ touches }) => {
         if (start === undefined) return
         // The list follows the finger half as far, as if it were heavy.
-        pulled = Math.min(ENOUGH + 16, Math.max(0, ((touches[0]?.clientY ?? start) - start) / 2))
+        pulled = Math.min(MIN_PX + 16, Math.max(0, ((touches[0]?.clientY ?? start) - start) / 2))
         setDistance(pulled)
       },
       options,
@@ -63,7 +63,7 @@ export function PullToRefresh({ scroller, refresh }: Props) {
     <div
       className={styles.sign}
       data-shown={isShown}
-      style={{ translate: `0 ${isRefreshing ? ENOUGH : distance}px` }}
+      style={{ translate: `0 ${isRefreshing ? MIN_PX : distance}px` }}
     >
       {isShown && <CircularProgress size={24} />}
     </div>

@@ -44,14 +44,14 @@ export function ActivitySheet({ record, people, navigation }: Props) {
         <p id={route.titleId} hidden>
           {S.activitySheet_label_actions}
         </p>
-        {getOfferedSections(record).map(({ title, activities }) => (
+        {getOfferedSections(record).map(({ title, commands }) => (
           <section key={title} className={styles.section}>
             <h2>{title}</h2>
             <div>
-              {activities.map((activity) => (
-                <button key={activity.label} type="button" onClick={() => activity.start(tools)}>
-                  <Icon shape={activity.icon} size={20} color={activity.color ?? 'var(--secondary)'} />
-                  {activity.label}
+              {commands.map((command) => (
+                <button key={command.label} type="button" onClick={() => command.start(tools)}>
+                  <Icon shape={command.icon} size={20} color={command.color ?? 'var(--secondary)'} />
+                  {command.label}
                 </button>
               ))}
             </div>

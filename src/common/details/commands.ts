@@ -27,7 +27,7 @@ import {
 } from '../res/icons'
 
 /** Something that the user can do with a record. */
-export interface Activity {
+export interface Command {
   label: string
   icon: IconNode
   color?: string
@@ -50,7 +50,7 @@ const PEOPLE = ['lead', 'contact'] as const
 
 const loadLogCall = () => import('../conversations/log_call')
 
-const WHATSAPP: Activity = {
+const WHATSAPP: Command = {
   label: S.activitySheet_label_whatsApp,
   icon: ChatIcon,
   color: 'var(--valid)',
@@ -58,21 +58,21 @@ const WHATSAPP: Activity = {
   isAllowed: (rights) => rights.hasCallAccess(),
   start: ({ communications }) => communications.onWhatsAppTap(),
 }
-const CALL: Activity = {
+const CALL: Command = {
   label: S.associatedContactsDialog_label_call,
   icon: CallIcon,
   kinds: PEOPLE,
   isAllowed: (rights) => rights.hasCallAccess(),
   start: ({ communications }) => communications.onCallTap(),
 }
-const EMAIL: Activity = {
+const EMAIL: Command = {
   label: S.associatedContactsDialog_label_email,
   icon: EmailIcon,
   kinds: PEOPLE,
   isAllowed: (rights) => rights.hasEmailAccess(),
   start: ({ communications }) => communications.onEmailTap(),
 }
-const MESSAGE: Activity = {
+const MESSAGE: Command = {
   label: S.associatedContactsDialog_label_sms,
   icon: MessageIcon,
   kinds: [...PEOPLE, 'deal'],
@@ -80,7 +80,7 @@ const MESSAGE: Activity = {
   start: ({ communications }) => communications.onMessageTap(),
 }
 
-const NOTES: Activity = {
+const NOTES: Command = {
   label: S.activitySheet_label_notes,
   icon: NoteIcon,
   kinds: [...PEOPLE, 'deal'],
@@ -90,7 +90,7 @@ const NOTES: Activity = {
     if (await openNoteEditor(record.getReference())) navigation.select(activityFeed)
   },
 }
-const TASKS: Activity = {
+const TASKS: Command = {
   label: S.activitySheet_label_tasks,
   icon: TasksIcon,
   kinds: [...PEOPLE, 'deal'],
@@ -104,7 +104,7 @@ const TASKS: Activity = {
 const mayUpdate = (rights: RecordRights, record: RecordDetailsBloc) =>
   rights.hasActivitySheetUpdateAccess({ isConverted: record.isConverted() })
 
-const REASSIGN: Activity = {
+const REASSIGN: Command = {
   label: S.reassignEntityDialog_button_reassign,
   icon: ReassignIcon,
   kinds: [...PEOPLE, 'deal'],
@@ -114,7 +114,7 @@ const REASSIGN: Activity = {
     if (await navigator.open('home/reassign_entity', record.getReference())) record.mayBeGone = true
   },
 }
-const MEETING: Activity = {
+const MEETING: Command = {
   label: S.activitySheet_label_meeting,
   icon: MeetingsIcon,
   kinds: ['lead'],
@@ -125,7 +125,7 @@ const MEETING: Activity = {
     if (await navigator.open('home/meeting_form', { relatedTo })) navigation.select(meetings)
   },
 }
-const CONVERT: Activity = {
+const CONVERT: Command = {
   label: S.activitySheet_label_convert,
   icon: ConvertedIcon,
   kinds: ['lead'],
@@ -144,7 +144,7 @@ const CONVERT: Activity = {
     navigator.open(canBecomeRecord ? 'home/lead_conversion' : 'home/lead_conversion_alert', { lead })
   },
 }
-const LOG_CALL: Activity = {
+const LOG_CALL: Command = {
   label: S.logCallFormScreen_label_logCall,
   icon: LogCallIcon,
   kinds: [...PEOPLE, 'deal'],
@@ -155,7 +155,7 @@ const LOG_CALL: Activity = {
     if (await code?.logCall(people, labels)) navigation.select(conversations)
   },
 }
-const EDIT: Activity = {
+const EDIT: Command = {
   label: S.activitySheet_label_edit,
   icon: EditIcon,
   kinds: [...PEOPLE, 'deal', 'company'],
@@ -169,25 +169,25 @@ const EDIT: Activity = {
 
 interface Section {
   title: string
-  activities: readonly Activity[]
+  commands: readonly Command[]
 }
 
 /** The sections of the sheet, in their order. */
 const SECTIONS: readonly Section[] = [
-  { title: S.activitySheet_label_activity, activities: [NOTES, TASKS, REASSIGN, MEETING, CONVERT, LOG_CALL] },
-  { title: S.activitySheet_label_communications, activities: [WHATSAPP, CALL, EMAIL, MESSAGE] },
-  { title: S.activitySheet_label_actions, activities: [EDIT] },
+  { title: S.activitySheet_label_activity, commands: [NOTES, TASKS, REASSIGN, MEETING, CONVERT, LOG_CALL] },
+  { title: S.activitySheet_label_communications, commands: [WHATSAPP, CALL, EMAIL, MESSAGE] },
+  { title: S.activitySheet_label_actions, commands: [EDIT] },
 ]
 
 /** The bar at the foot of a person's page. */
-export const BAR: readonly Activity[] = [WHATSAPP, CALL, EMAIL, NOTES]
+export const BAR: readonly Command[] = [WHATSAPP, CALL, EMAIL, NOTES]
 
-export const isOffered = ({ kinds, isAllowed }: Activity, record: RecordDetailsBloc) =>
+export const isOffered = ({ kinds, isAllowed }: Command, record: RecordDetailsBloc) =>
   kinds.includes(record.kind) && isAllowed(record.getRights(), record)
 
 export function getOfferedSections(record: RecordDetailsBloc): Section[] {
-  return SECTIONS.map(({ title, activities }) => ({
+  return SECTIONS.map(({ title, commands }) => ({
     title,
-    activities: activities.filter((activity) => isOffered(activity, record)),
-  })).filter(({ activities }) => activities.length > 0)
+    commands: commands.filter((command) => isOffered(command, record)),
+  })).filter(({ commands }) => commands.length > 0)
 }

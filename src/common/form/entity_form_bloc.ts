@@ -7,7 +7,7 @@ import type { Entity, RecordKind } from '../../data/records/records_repository'
 import { repositoryOf } from '../../data/records/repositories'
 import type { RecordChange } from '../blocs/record_changes_bloc'
 import { DueDateField } from './due_date_field'
-import { type ConvertedLead, Field } from './field'
+import { Field, type SourceLead } from './field'
 import { FIELD_INPUTS, getFieldError } from './fields/field_inputs'
 import { MoneyField } from './money_field'
 import { PipelineField } from './pipeline_field'
@@ -26,7 +26,7 @@ export interface EntityFormView {
 }
 
 /** The form of a record that a lead becomes. The preset holds the lead's values. */
-interface Conversion extends ConvertedLead {
+interface Conversion extends SourceLead {
   getLayout(): Promise<LayoutSection[]>
 }
 

@@ -15,7 +15,7 @@ interface Props<Wrong> {
   onErrorPicked: (wrong: Wrong) => void
   /** Whether it says which of the errors the user is at. */
   hasPosition?: boolean
-  onSaved: () => void
+  onSave: () => void
   /** Stands above the button, such as what is known of the last save. */
   message?: ReactNode
   /** Stands before the button, and shares the line with it. */
@@ -29,7 +29,7 @@ export function EntityFormFooter<Wrong>({
   errors,
   onErrorPicked,
   hasPosition = true,
-  onSaved,
+  onSave,
   message,
   leading,
 }: Props<Wrong>) {
@@ -51,7 +51,7 @@ export function EntityFormFooter<Wrong>({
       )}
       <div className={styles.buttons}>
         {leading}
-        <Button label={label} isEnabled={isEnabled} onPressed={onSaved} />
+        <Button label={label} isEnabled={isEnabled} onPressed={onSave} />
       </div>
     </footer>
   )

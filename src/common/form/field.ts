@@ -12,7 +12,7 @@ interface FieldState<Value> {
 }
 
 /** The lead that becomes the record of a form. */
-export interface ConvertedLead {
+export interface SourceLead {
   products: readonly IdStore[]
 }
 
@@ -35,7 +35,7 @@ export class Field<Value = unknown> extends Bloc<FieldState<Value>> {
     readonly item: InfoItemResponse,
     readonly kind: EntityType,
     record: Entity,
-    readonly lead?: ConvertedLead,
+    readonly lead?: SourceLead,
   ) {
     const raw = valueIn(record, item)
     const format = formatOf(item, kind, record, lead !== undefined)

@@ -1,38 +1,10 @@
-import { formatToUtcString, toDateTime } from '../../core/utils/dates'
-import { getNextAbsolute30Minutes } from '../../core/utils/half_hours'
+import { toDateTime } from '../../core/utils/dates'
 import { ApiException } from '../../data/network/exceptions'
 import { isSameReference } from '../../data/records/entity_type'
-import { type EntityLookupResponse, referenceOf, toEntityLookup } from '../../data/records/record_values'
-import type { Entity, RecordKind, RecordReference } from '../../data/records/records_repository'
+import { type EntityLookupResponse, referenceOf } from '../../data/records/record_values'
+import type { Entity, RecordKind } from '../../data/records/records_repository'
 import { repositoryOf } from '../../data/records/repositories'
 import type { UserBloc } from '../blocs/user_bloc'
-
-/** Where new records name the user who adds them, unless the user picks somebody else. */
-const USER_FIELDS: Partial<Record<RecordKind, string>> = {
-  lead: 'ownerId',
-  contact: 'ownerId',
-  task: 'assignedTo',
-}
-
-/** The values that a new record starts with. */
-export async function getPreset(kind: RecordKind, user: UserBloc, relatedTo?: RecordReference) {
-  const field = USER_FIELDS[kind]
-  if (!field) return {}
-  const id = await getUserId(user)
-  return {
-    [field]: id,
-    ...(kind === 'task' && getTaskPreset(relatedTo)),
-    metaData: { idNameStore: { [field]: { [id]: user.getFullName() } } },
-  }
-}
-
-function getTaskPreset(relatedTo?: RecordReference): Entity {
-  return {
-    reminder: 'ONE_HOUR',
-    dueDate: formatToUtcString(getNextAbsolute30Minutes(Temporal.Now.zonedDateTimeISO())),
-    ...(relatedTo && { relation: [toEntityLookup(relatedTo)] }),
-  }
-}
 
 /** Saves a record of any kind, and finds a new one again when its save got no answer. */
 export function requestsOf(kind: RecordKind, id: number | undefined, user: UserBloc) {

@@ -9,7 +9,7 @@ import { EntityFormFooter } from './entity_form_footer'
 import { SaveEntityBloc, UnansweredException } from './save_entity_bloc'
 
 interface Props<Wrong>
-  extends Omit<ComponentProps<typeof EntityFormFooter<Wrong>>, 'isEnabled' | 'onSaved' | 'message'> {
+  extends Omit<ComponentProps<typeof EntityFormFooter<Wrong>>, 'isEnabled' | 'onSave' | 'message'> {
   hasChanged: boolean
   /** Called when the user wants to save. */
   onSave: () => void
@@ -48,7 +48,7 @@ export function SavingFooter<Wrong>({ hasChanged, onSave, onSaved, onFailed, ...
     <EntityFormFooter
       {...footer}
       isEnabled={hasChanged}
-      onSaved={save}
+      onSave={save}
       // Each time that it comes back, screen readers read it out again.
       message={outcome.kind !== 'Progress' && saving.mayBeSaved && S.entityForm_message_unanswered}
     />

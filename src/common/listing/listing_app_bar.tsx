@@ -51,7 +51,7 @@ export function ListingAppBar({ kind, hasSmartLists, menu }: Props) {
 
   function clearSearch() {
     search.clearSearch()
-    // So would the button.
+    // The button goes away, and would take the focus along.
     title.current?.focus()
   }
 

@@ -23,9 +23,9 @@ interface Options<Row extends { id: number }> {
 
 /**
  * Keeps a list up to date. A completed record changes in its row and a deleted one leaves the list; after every other
- * change that may reach its records, the list is refreshed, and once more when searches have found the change. When that
- * fails, nobody is told, who would take it for a failure of the change itself: the list tries again by itself, at the
- * latest when it is seen again.
+ * change that may reach its records, the list is refreshed, and once more when searches have found the change. A
+ * failed refresh shows no error, which would look as if the change had failed. It is tried again, at the latest when the
+ * list is seen again.
  */
 export function useFollowChanges<Row extends { id: number }>(options: Options<Row>): void {
   const { kind, rows, scroller, comesFirst } = options

@@ -24,7 +24,7 @@ import { type ChosenPipeline, PipelineSelector } from '../../custom_widgets/pipe
 import { TextInput } from '../../custom_widgets/text_input'
 import { getSocialIcon } from '../../res/social_icons'
 import { DueDateField } from '../due_date_field'
-import { type ConvertedLead, type Field, isClosureDate } from '../field'
+import { type Field, isClosureDate, type SourceLead } from '../field'
 import type { PipelineField } from '../pipeline_field'
 import styles from './field_inputs.module.css'
 
@@ -195,7 +195,7 @@ function LookupField({ field, value, ...props }: FieldInputProps<LookupContent |
 }
 
 /** The products that the lead is about come first. */
-const groupProducts = ({ products }: ConvertedLead) => {
+const groupProducts = ({ products }: SourceLead) => {
   const isOfLead = ({ id }: LookupContent) => products.some((product) => product.id === id)
   return (found: readonly LookupContent[]) => [
     { heading: S.mapLeadLookupField_heading_lead, options: found.filter(isOfLead) },
@@ -257,7 +257,10 @@ function EmailsField({ field, value, ...props }: FieldInputProps<Communication[]
   return <EmailsListField {...props} entries={value} isRequired={required} stored={oldOf(field)} />
 }
 
-/** The names of deals have a length of their own, and so have the lines of a conversion. A lead may be called "Ng". */
+/**
+ * Required texts of deals and conversions take 3 to 255 characters. A shorter one may stay if left alone: a lead may be
+ * called "Ng".
+ */
 function checkLength(text: string, { item, kind, lead, isChanged }: Field<string>) {
   const { length } = text.trim()
   const isLimited = item.required && (kind === 'deal' || (lead && item.type === 'TEXT_FIELD'))
@@ -285,5 +288,5 @@ function checkEach(isValid: (entry: Communication) => boolean, error: string) {
     entries.every((entry) => isStored(entry, oldOf(field)) || isValid(entry)) ? undefined : error
 }
 
-/** The numbers and addresses that may stay as they are. The service takes no wrong ones into a new record. */
+/** Entries that the record had already: they aren't checked. A new record has none. */
 const oldOf = ({ isNew, stored }: Field<Communication[]>) => (isNew ? undefined : stored)

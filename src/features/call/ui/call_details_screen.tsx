@@ -8,10 +8,10 @@ import { LoadedRecord } from '../../../common/record/loaded_record'
 import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
 import { S } from '../../../texts/l10n'
 import { CallDetailsBloc } from '../blocs/call_details_bloc'
-import { AssociatedRecords } from './associated_records'
 import styles from './call_details_screen.module.css'
 import { CallNotes } from './call_notes'
 import { CallRecording } from './call_recording'
+import { CalledRecords } from './called_records'
 import { GeneralDetails } from './general_details'
 
 interface Props {
@@ -52,7 +52,7 @@ function Page({ people }: Pick<Props, 'people'>) {
             <>
               <GeneralDetails call={call} openedFrom={kind} />
               <CallRecording call={call} />
-              <AssociatedRecords call={call} openedFrom={kind} />
+              <CalledRecords call={call} openedFrom={kind} />
               <CallNotes call={call} />
             </>
           )}

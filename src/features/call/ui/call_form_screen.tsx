@@ -77,7 +77,7 @@ function Fields({ isNew, isAssociating }: { isNew: boolean; isAssociating: boole
     <DraftFields
       form={form}
       sections={[{ fields: getCallFields(form.people.record.kind) }]}
-      // Nobody can mend the others.
+      // In a call that wasn't logged by hand, all that is checked is read-only: an error could not be mended.
       getError={({ check }, draft) => (draft.isManual ? check?.(draft) : undefined)}
       label={texts.button}
       onSaved={tell}

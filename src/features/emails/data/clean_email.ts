@@ -50,8 +50,8 @@ function cleanEmail(html: string, page: WindowLike): HTMLElement {
 }
 
 /**
- * Takes out the styles that may name pictures. Whoever has such a picture would learn from Chromium where the app is, though
- * the page forbids that; not so for the pictures of sheets that the page adopts.
+ * Moves styles that may load pictures into sheets that the page adopts: from the e-mail's own HTML, Chromium would tell the
+ * picture's server where the app is.
  */
 function takeStyles(body: HTMLElement): string[] {
   const sheets = Array.from(body.querySelectorAll('style'), (style) => {
@@ -73,8 +73,7 @@ function takeStyles(body: HTMLElement): string[] {
 }
 
 /**
- * A frame that is as high as its content would grow for ever with content that is higher than the frame. And shapes from
- * other files are no pictures: the page's policy doesn't hold them back.
+ * `vh` would make the frame grow for ever. `clip-path` and `filter` can load files that the policy for pictures doesn't cover.
  */
 const cleanStyles = (styles = '') =>
   styles.replace(/(\d)[dls]?v(?:[bh]|min|max)\b/gi, '$1vw').replace(/(clip-path|filter)(?=\s*:)/gi, '--$1')

@@ -52,7 +52,7 @@ export function EmailBody({ html, subject }: Props) {
       <div className={styles.body} style={{ height }}>
         <iframe
           title={subject}
-          // Links open by themselves where `openLink` isn't called, and what they open is no longer locked in.
+          // In Safari, where `openLink` isn't called, a link opens a tab of its own, outside this sandbox.
           sandbox="allow-same-origin allow-popups allow-popups-to-escape-sandbox"
           referrerPolicy="no-referrer"
           src={emptyPage}

@@ -11,14 +11,14 @@ import { NewRecordForm, type Sources } from './new_record_form'
 export type ConversionMode = 'new' | 'existing'
 
 /** An existing record that the user has picked. */
-interface Pick extends LookupContent {
+interface Picked extends LookupContent {
   /** The company that it belongs to; null for none, undefined until that is known. */
   company?: IdStore | null
 }
 
 interface Choice {
   mode: ConversionMode
-  pick?: Pick
+  pick?: Picked
   /** Whether the user has seen this tab. */
   isOpened: boolean
 }
@@ -135,7 +135,7 @@ export class EntityConversion extends Bloc<Choices> {
     return company
   }
 
-  #getPick(kind: PreviewKind): Pick | undefined {
+  #getPick(kind: PreviewKind): Picked | undefined {
     const choice = this.state[kind]
     return choice?.mode === 'existing' ? choice.pick : undefined
   }

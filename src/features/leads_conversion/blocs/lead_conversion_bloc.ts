@@ -11,7 +11,7 @@ interface Sources {
   user: UserBloc
 }
 
-/** The leads that were tried to convert, and couldn't be asked since: another try begins with that, from wherever. */
+/** Leads that may have been converted, though no reply says so. The next try looks the lead up first. */
 const uncertain = new Set<number>()
 
 /** Converts a lead, once: where a reply is lost, the lead itself tells what came of it. */

@@ -53,7 +53,7 @@ export class NewRecordForm extends EntityFormBloc {
     return shown.length > 0 && !wrong.length
   }
 
-  /** What the lead has filled in may be hidden, and wrong all the same. */
+  /** Shows all fields if a wrong one is hidden, or if none is shown. */
   showIncomplete(): void {
     if (this.state.kind !== 'Success') return
     const shown = this.state.data.sections.flatMap(({ fields }) => fields)

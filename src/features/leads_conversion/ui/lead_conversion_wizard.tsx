@@ -157,7 +157,7 @@ function Footer({ kind, isChecked, isBusy, onBack, onNext }: FooterProps) {
       errors={isChecked && isNew ? wrong : []}
       hasPosition={false}
       onErrorPicked={({ item }) => enterField(item.internalName)}
-      onSaved={onNext}
+      onSave={onNext}
       leading={<Button look="stroked" label={S.convertToEntity_label_back} onPressed={onBack} />}
     />
   )

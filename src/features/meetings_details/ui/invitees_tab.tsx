@@ -27,7 +27,7 @@ export function InviteesTab({ invitees }: { invitees: readonly Invitee[] }) {
           organiser={S.editMeeting_internalsTitle_organiser}
           answer={
             <span className={styles.answer} data-answer={invitee.rsvp}>
-              {ANSWERS[invitee.rsvp]}
+              {TAB_ANSWERS[invitee.rsvp]}
             </span>
           }
           onTap={openerOf(invitee)}
@@ -39,7 +39,7 @@ export function InviteesTab({ invitees }: { invitees: readonly Invitee[] }) {
 
 const isRecord = (kind: string) => kind === 'lead' || kind === 'deal' || kind === 'contact'
 
-const ANSWERS: Record<Invitee['rsvp'], string> = {
+const TAB_ANSWERS: Record<Invitee['rsvp'], string> = {
   yes: S.meetingItem_label_rsvpYes.toUpperCase(),
   no: S.meetingItem_label_rsvpNo.toUpperCase(),
   may_be: S.meetingItem_label_rsvpMaybe,

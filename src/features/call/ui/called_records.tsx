@@ -26,7 +26,7 @@ const HEADINGS: Record<Kind, (position: number) => string> = {
 }
 
 /** The deals that a contact's call is about, or the contacts with whom a deal's call was. */
-export function AssociatedRecords({ call, openedFrom }: { call: Call; openedFrom: RecordKind }) {
+export function CalledRecords({ call, openedFrom }: { call: Call; openedFrom: RecordKind }) {
   const kind = SHOWN[openedFrom]
   if (!kind) return
   return call.relatedTo
