@@ -49,7 +49,7 @@ function Meetings() {
   )
 }
 
-/** Rows say what is the user's own: they wait for the profile. */
+/** Rows show the user's own answer and menu, so they wait for the user's profile. */
 const meetingsFor = (user: UserBloc): RowSource<Meeting, Meeting> => ({
   repository: {
     async search(query) {

@@ -2,7 +2,7 @@ import type { ColumnResponse } from '../../data/records/layout'
 import { S } from '../../texts/l10n'
 import { getCallTypeOptions, getOutcomeOptions } from './call_looks'
 
-/** By what calls are filtered: for them, the service publishes no columns. */
+/** The columns by which calls are filtered. The service publishes none for calls. */
 export function getCallColumns(label: string): ColumnResponse[] {
   const column = (id: string, header: string, options: ReturnType<typeof getOutcomeOptions>) => ({
     id,

@@ -10,7 +10,7 @@ import { PermissionsBloc } from '../blocs/permissions_bloc'
 import { RecordChangesBloc } from '../blocs/record_changes_bloc'
 import { UserBloc } from '../blocs/user_bloc'
 import { OptionsMenu } from '../custom_widgets/options_menu'
-import { useDeletion } from '../use_deletion'
+import { useDeletion } from '../custom_widgets/use_deletion'
 import type { CalledPeopleBloc } from './called_people_bloc'
 
 interface Props {

@@ -30,7 +30,7 @@ export function OptionsMenu({ options, ...props }: Props) {
   return offered.length > 0 && <MenuButton {...props} options={offered} />
 }
 
-/** A list may have hundreds, so the menu is made by the tap. */
+/** A list may have hundreds of these buttons: a menu is made only when its button is tapped. */
 function MenuButton({ label, icon = OptionsIcon, options }: Props) {
   const [isThere, setThere] = useState(false)
   const opener = useRef<HTMLButtonElement>(null)

@@ -63,15 +63,15 @@ function BottomBar({ record }: { record: RecordDetailsBloc }) {
   const tools = { record, people, permissions, labels, navigation, communications, closeSheet() {} }
   return (
     <div className={styles.bar}>
-      {BAR.map((activity) => (
+      {BAR.map((command) => (
         <button
-          key={activity.label}
+          key={command.label}
           type="button"
-          aria-label={activity.label}
-          disabled={!isOffered(activity, record)}
-          onClick={() => activity.start(tools)}
+          aria-label={command.label}
+          disabled={!isOffered(command, record)}
+          onClick={() => command.start(tools)}
         >
-          <Icon shape={activity.icon} size={20} color={activity.color ?? 'var(--secondary)'} />
+          <Icon shape={command.icon} size={20} color={command.color ?? 'var(--secondary)'} />
         </button>
       ))}
     </div>

@@ -12,7 +12,7 @@ import { FIELD_INPUTS, getFieldError } from './fields/field_inputs'
 import { MoneyField } from './money_field'
 import { PipelineField } from './pipeline_field'
 
-export interface FormSection {
+export interface FieldSection {
   /** Its place in the layout, which stays the same when other sections are hidden. */
   id: number
   heading: string
@@ -20,7 +20,7 @@ export interface FormSection {
 }
 
 export interface EntityFormView {
-  sections: FormSection[]
+  sections: FieldSection[]
   /** Only the important and required fields are there; in a conversion, those that it can't do without. */
   isMandatoryEnabled: boolean
 }

@@ -1,9 +1,9 @@
 import { INFO_FIELDS, InfoTextField, SocialMediaField } from './info_fields'
 import { InfoSection } from './info_section'
-import type { InfoSection as Section } from './record_info'
+import type { RecordSection } from './record_info'
 
 /** The values of a record, below the headings of their sections. */
-export function InfoSections({ sections }: { sections: readonly Section[] }) {
+export function InfoSections({ sections }: { sections: readonly RecordSection[] }) {
   return sections.map(({ heading, infoFields }) => {
     const OtherField = heading === 'Social' ? SocialMediaField : InfoTextField
     return (

@@ -18,13 +18,13 @@ export interface InfoField {
   isGrouped?: boolean
 }
 
-export interface InfoSection {
+export interface RecordSection {
   heading: string
   infoFields: InfoField[]
 }
 
 /** A record's values in the order of its layout, ready to be shown. */
-export function getInfoSections(layout: readonly LayoutSection[], entity: Entity): InfoSection[] {
+export function getInfoSections(layout: readonly LayoutSection[], entity: Entity): RecordSection[] {
   return layout
     .map(({ item, layoutItems }) => ({
       heading: item?.heading ?? '',

@@ -15,6 +15,6 @@ export const spacedTextOf = (entry: FieldListValueItem) => `${entry.dialCode ?? 
 export const readableTextOf = (entry: FieldListValueItem) =>
   `${entry.dialCode ? `${entry.dialCode}-` : ''}${textOf(entry)}`
 
-/** With its type, as people write it behind a number: +91-9812345678(MOBILE). */
+/** With its type, as previews show it: +91-9812345678(MOBILE). */
 export const textWithType = (entry: FieldListValueItem) =>
   `${readableTextOf(entry)}${entry.type ? `(${entry.type})` : ''}`

@@ -288,5 +288,5 @@ function checkEach(isValid: (entry: Communication) => boolean, error: string) {
     entries.every((entry) => isStored(entry, oldOf(field)) || isValid(entry)) ? undefined : error
 }
 
-/** Entries that the record had already: they aren't checked. A new record has none. */
+/** Entries that the record had already: they aren't checked. Those that a new record takes from a lead are. */
 const oldOf = ({ isNew, stored }: Field<Communication[]>) => (isNew ? undefined : stored)

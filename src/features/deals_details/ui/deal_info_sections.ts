@@ -3,7 +3,7 @@ import {
   getDealCustomFieldsInfoSection,
   getInfoValue,
   type InfoField,
-  type InfoSection,
+  type RecordSection,
 } from '../../../common/info/record_info'
 import { formatDate, type Moment } from '../../../core/utils/dates'
 import type { Entity } from '../../../data/records/records_repository'
@@ -13,7 +13,7 @@ import type { DealInfoBloc } from '../blocs/deal_info_bloc'
 type Info = NonNullable<DealInfoBloc['data']>
 
 /** Four sections that every account has, and one with the fields that it has added. */
-export function getDealInfoSections(deal: Entity, info: Info, columns: EntityColumnsBloc): InfoSection[] {
+export function getDealInfoSections(deal: Entity, info: Info, columns: EntityColumnsBloc): RecordSection[] {
   const { layout, company, product } = info
   const header = (column: string) => columns.getColumnHeader(column)
   const picked = (column: string) =>

@@ -1,7 +1,7 @@
 import type { IconNode } from 'lucide'
 import { type ComponentProps, type FocusEvent, type FormEvent, useEffect, useRef, useState } from 'react'
 import { Icon } from '../../../common/custom_widgets/icon'
-import { EntityFormBloc, type EntityFormView, type FormSection } from '../../../common/form/entity_form_bloc'
+import { EntityFormBloc, type EntityFormView, type FieldSection } from '../../../common/form/entity_form_bloc'
 import { enterField, enterSectionOf } from '../../../common/form/form_focus'
 import { JumpIcon, MandatoryIcon, SearchIcon } from '../../../common/res/icons'
 import { useBloc } from '../../../core/bloc/provide'
@@ -84,7 +84,7 @@ interface PopupKind {
   icon: IconNode
   title: string
   isSearch: boolean
-  getTargets: (sections: readonly FormSection[]) => { label: string; enter: () => void }[]
+  getTargets: (sections: readonly FieldSection[]) => { label: string; enter: () => void }[]
 }
 
 const POPUPS = {
@@ -110,7 +110,7 @@ const POPUPS = {
 } satisfies Record<string, PopupKind>
 
 interface PopupProps extends PopupKind {
-  sections: readonly FormSection[]
+  sections: readonly FieldSection[]
   onPicked: () => void
 }
 

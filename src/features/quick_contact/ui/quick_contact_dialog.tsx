@@ -1,4 +1,5 @@
 import type { IconNode } from 'lucide'
+import { useEffect } from 'react'
 import { ActivityFeed } from '../../../common/activities/activity_feed'
 import { ActionsBloc } from '../../../common/blocs/actions_bloc'
 import { EntityColumnsBloc } from '../../../common/blocs/entity_columns_bloc'
@@ -62,11 +63,10 @@ function Details() {
   const { designation, department } = contact.data ?? {}
   const companyName = contact.getCompanyName()
 
-  /** There, the user may give the contact away. */
-  function openProfile() {
+  // Of a contact that has been seen here, no error page needs to tell: the dialog just closes.
+  useEffect(() => {
     contact.mayBeGone = true
-    navigator.open('home/contact_details', { id: contact.id })
-  }
+  }, [contact])
 
   return (
     <div className={styles.details}>
@@ -77,7 +77,7 @@ function Details() {
         look="stroked"
         allCaps={false}
         label={S.associatedContactsDialog_buttonLabel_viewContactProfile(labels.getLabel('contact'))}
-        onPressed={openProfile}
+        onPressed={() => navigator.open('home/contact_details', { id: contact.id })}
       />
     </div>
   )

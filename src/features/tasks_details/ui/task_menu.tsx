@@ -4,8 +4,8 @@ import { PermissionsBloc } from '../../../common/blocs/permissions_bloc'
 import { RecordChangesBloc } from '../../../common/blocs/record_changes_bloc'
 import { UserBloc } from '../../../common/blocs/user_bloc'
 import { OptionsMenu } from '../../../common/custom_widgets/options_menu'
+import { useDeletion } from '../../../common/custom_widgets/use_deletion'
 import { RecordDetailsBloc } from '../../../common/record/record_details_bloc'
-import { useDeletion } from '../../../common/use_deletion'
 import { Provide, useBloc, useWatched } from '../../../core/bloc/provide'
 import { navigator } from '../../../core/navigation/navigator'
 import { TasksRepository } from '../../../data/activities/tasks_repository'
@@ -46,7 +46,10 @@ const QUESTION = {
   negativeButtonLabel: S.updateMeetingAlert_buttonLabel_cancel,
 }
 
-/** Who may edit or delete everybody's tasks may do so even where a task itself grants nothing. Owners need its consent. */
+/**
+ * Editing needs the task's own consent, except where the user may edit everybody's tasks and this is somebody else's.
+ * Deleting never needs it.
+ */
 function useRights(task: RecordDetailsBloc) {
   const permissions = useWatched(PermissionsBloc)
   useWatched(UserBloc)

@@ -1,9 +1,9 @@
-import { useBloc, useBlocState } from '../core/bloc/provide'
-import { ToastUtils } from '../core/utils/toasts'
-import { DeletionBloc } from './blocs/deletion_bloc'
-import { useFailureToast } from './common_error_handler'
-import { confirm } from './custom_widgets/confirmation_alert'
-import { useProgressDialog } from './custom_widgets/progress_dialog'
+import { useBloc, useBlocState } from '../../core/bloc/provide'
+import { ToastUtils } from '../../core/utils/toasts'
+import { DeletionBloc } from '../blocs/deletion_bloc'
+import { useFailureToast } from '../common_error_handler'
+import { confirm } from './confirmation_alert'
+import { useProgressDialog } from './progress_dialog'
 
 /** Deletes a record through the `DeletionBloc` around this, once the user has confirmed it, and tells the outcome. */
 export function useDeletion(question: Parameters<typeof confirm>[0], deletedMessage: string) {

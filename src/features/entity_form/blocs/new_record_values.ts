@@ -1,9 +1,9 @@
-import { formatToUtcString } from '../../core/utils/dates'
-import { getNextAbsolute30Minutes } from '../../core/utils/half_hours'
-import { toEntityLookup } from '../../data/records/record_values'
-import type { Entity, RecordKind, RecordReference } from '../../data/records/records_repository'
-import type { UserBloc } from '../blocs/user_bloc'
-import { getUserId } from './record_requests'
+import type { UserBloc } from '../../../common/blocs/user_bloc'
+import { getUserId } from '../../../common/form/record_requests'
+import { formatToUtcString } from '../../../core/utils/dates'
+import { getNextAbsolute30Minutes } from '../../../core/utils/half_hours'
+import { toEntityLookup } from '../../../data/records/record_values'
+import type { Entity, RecordKind, RecordReference } from '../../../data/records/records_repository'
 
 /** Where new records name the user who adds them, unless the user picks somebody else. */
 const USER_FIELDS: Partial<Record<RecordKind, string>> = {
