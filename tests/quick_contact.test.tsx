@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { navigator } from '../src/core/navigation/navigator'
 import { ContactsRepository } from '../src/data/records/contacts_repository'
@@ -232,4 +232,18 @@ test('a contact that is gone makes way for a page that says so', async () => {
   await openApp('home')
   navigator.open('home/quick_contact', { id: 1 })
   await expect.element(heading("Seems like you've been lost")).toBeVisible()
+})
+
+test('a contact that is gone closes its dialog where the page that says so can not be loaded', async () => {
+  await openApp('home')
+  const { screens } = navigator
+  onTestFinished(() => {
+    navigator.screens = screens
+  })
+  navigator.screens = {
+    ...screens,
+    'home/error_screen': () => Promise.reject(new TypeError('Failed to fetch')),
+  }
+  await navigator.open('home/quick_contact', { id: 1 })
+  expect(navigator.state).toHaveLength(1)
 })

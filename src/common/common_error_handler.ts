@@ -20,7 +20,9 @@ export const CommonErrorHandler = {
   /** Shows a toast; a missing record also opens the error screen, and a 500 ends the session. */
   showToast(error: unknown, route: Route): void {
     showFailure(error)
-    if (error instanceof ContentNotFoundException) navigator.openInPlaceOf(route, 'home/error_screen')
+    // Where the code of the error screen can't be loaded, the page closes all the same.
+    if (error instanceof ContentNotFoundException)
+      navigator.openInPlaceOf(route, 'home/error_screen').then(() => route.close())
     // A fault of the service must not cost the user a text that is being typed.
     if (error instanceof InternalServerError && !navigator.hasChanges) SessionManager.end()
   },
