@@ -25,25 +25,15 @@ export const replyListOf = <Item extends v.GenericSchema>(item: Item) =>
   v.pipe(v.array(v.unknown()), readable(item))
 
 const readable = <Item extends v.GenericSchema>(item: Item) =>
-  v.transform((items: unknown[]) => items.flatMap((one) => read(item, one)))
-
-function read<Item extends v.GenericSchema>(item: Item, value: unknown): v.InferOutput<Item>[] {
-  const { success, output } = v.safeParse(item, value)
-  return success ? [output] : []
-}
+  v.transform((items: unknown[]) =>
+    items.flatMap((one): v.InferOutput<Item>[] => {
+      const { success, output } = v.safeParse(item, one)
+      return success ? [output] : []
+    }),
+  )
 
 /** For lists that go back to the service: an item that can't be read refuses the reply, or it would be lost. */
 export const wholeListOf = <Item extends v.GenericSchema>(item: Item) => v.optional(v.array(item), [])
-
-export const mapOf = <Item extends v.GenericSchema>(item: Item) =>
-  v.pipe(
-    v.fallback(v.optional(v.record(v.string(), v.unknown()), {}), {}),
-    v.transform((map) =>
-      Object.fromEntries(
-        Object.entries(map).flatMap(([key, value]) => read(item, value).map((one) => [key, one] as const)),
-      ),
-    ),
-  )
 
 /** One of the members, whatever the case of the text that names it; the last one for any other text and for none. */
 export const memberOf = <const Member extends string>(members: readonly Member[]) =>

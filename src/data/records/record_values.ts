@@ -6,7 +6,6 @@ import {
   int,
   intOrZero,
   listOf,
-  mapOf,
   maybe,
   memberOf,
   text,
@@ -119,7 +118,9 @@ export const RecordActions = v.object({
 
 /** The names of the ids that a page or a record holds, by the field that holds them. */
 export type Metadata = v.InferOutput<typeof Metadata>
-export const Metadata = v.object({ idNameStore: mapOf(mapOf(v.unknown())) })
+export const Metadata = v.object({
+  idNameStore: maybe(v.record(v.string(), maybe(v.record(v.string(), v.unknown())))),
+})
 
 export function nameOf(metaData: Metadata | undefined, field: string, id: unknown): string | undefined {
   const name = metaData?.idNameStore?.[field]?.[String(id)]
