@@ -66,7 +66,7 @@ const WAITS = [
 
 test.each([
   ...WAITS.map(([what, ...wait]) => [what, 'no reply', noReply, ...wait] as const),
-  // Nobody reads the reply to signing out.
+  // Signing out needs no whole reply.
   ...WAITS.slice(0, -1).map(([what, ...wait]) => [what, 'half a reply', halfReply, ...wait] as const),
 ])('%s with %s for 30 seconds can be tried again', async (_, __, silent, request, begin, again, found) => {
   let isSilent = false
