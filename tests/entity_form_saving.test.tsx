@@ -78,6 +78,7 @@ test.each<[string, Answer, string]>([
   ['a lost connection', lost, 'There was no answer'],
   ['a lost answer', lostOnTheWayBack, 'There was no answer'],
   ['a gateway that gave up', gaveUp, 'There was no answer'],
+  ['the page of a hotel', () => new Response('\n<!doctype html>Welcome!'), 'There was no answer'],
 ])('after %s all that was typed is there, and the next try makes one record', async (_, answer, message) => {
   await addLead(answer)
   await lastName.fill('Okafor')
@@ -132,10 +133,16 @@ test('a saved record that the search finds late is not sent again', async () => 
   await lastName.fill('Okafor')
   await save.click()
   await expect.element(page.getByRole('alert')).toHaveTextContent('There was no answer')
-  search.answer = () => Response.json({ content: [] })
+  const savedAt = Date.now()
+  const isLate = () => Date.now() - savedAt < 2_500
+  search.answer = () => {
+    if (isLate()) setTimeout(() => Object.assign(search, { answer }))
+    return Response.json({ content: [] })
+  }
+  const { answer } = search
   await save.click()
   await expect.element(title).not.toBeInTheDocument()
-  expect(search.answer).toBeUndefined()
+  expect(isLate()).toBe(false)
   expect(sent.filter(({ request }) => request === 'POST leads/')).toHaveLength(1)
 })
 

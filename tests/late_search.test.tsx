@@ -9,27 +9,30 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 const lastName = page.getByLabelText('Last Name*')
 const row = (name: string) => page.getByRole('article', { name, exact: true })
 
-/** Searches find changes 400 ms late. */
-const openList = () => openApp('home', { service: createService({ searchDelay: 400 }) })
+/** Searches find changes some milliseconds late. */
+const openList = (searchDelay = 400) => openApp('home', { service: createService({ searchDelay }) })
 
-test('a new lead and a new name are in the list, though the search finds them late', async () => {
-  await openList()
-  await expect.element(page.getByRole('article').first()).toBeVisible()
-  const closed = navigator.open('home/entity_form', { kind: 'lead' })
-  await lastName.fill('Okafor')
-  await button('Save').click()
-  await closed
-  await expect.element(row('Okafor')).toBeInViewport()
+test.each([400, 3000])(
+  'a new lead and a new name are in the list, though the search finds them %s ms late',
+  async (delay) => {
+    await openList(delay)
+    await expect.element(page.getByRole('article').first()).toBeVisible()
+    const closed = navigator.open('home/entity_form', { kind: 'lead' })
+    await lastName.fill('Okafor')
+    await button('Save').click()
+    await closed
+    await expect.element(row('Okafor')).toBeInViewport()
 
-  const [newest] = await repositoryOf('lead').getNewest()
-  const edited = navigator.open('home/entity_form', { kind: 'lead', id: newest?.id as number })
-  await expect.element(lastName).toHaveValue('Okafor')
-  await lastName.fill('Okafor-Lind')
-  await button('Save').click()
-  await edited
-  await expect.element(row('Okafor-Lind')).toBeInViewport()
-  await expect.element(row('Okafor')).not.toBeInTheDocument()
-})
+    const [newest] = await repositoryOf('lead').getNewest()
+    const edited = navigator.open('home/entity_form', { kind: 'lead', id: newest?.id as number })
+    await expect.element(lastName).toHaveValue('Okafor')
+    await lastName.fill('Okafor-Lind')
+    await button('Save').click()
+    await edited
+    await expect.element(row('Okafor-Lind')).toBeInViewport()
+    await expect.element(row('Okafor')).not.toBeInTheDocument()
+  },
+)
 
 test('a new task is among those of its lead, and in the tab that it opens', async () => {
   await openList()
@@ -54,3 +57,31 @@ async function addTask(name: string) {
   await button('Add Task').click()
   await expect.element(button('Add Task')).not.toBeInTheDocument()
 }
+
+test('a deleted task stays away, though searches still find it', async () => {
+  await openList(2000)
+  const [lead] = (await repositoryOf('lead').search()).content
+  navigator.open('home/lead_details', { id: lead?.id as number })
+  await button('Activity Feed').click()
+  const tasks = page.getByRole('tabpanel', { name: 'Tasks' })
+  await page.getByRole('tab', { name: 'Tasks' }).click()
+  await expect.element(tasks.getByRole('article').first()).toBeVisible()
+  const name = tasks.getByRole('article').first().element().getAttribute('aria-label') as string
+  const deleted = tasks.getByRole('article', { name, exact: true })
+  await deleted.getByRole('button', { name }).click()
+  await expect.element(page.getByRole('heading', { name, level: 1 })).toBeVisible()
+  await button('Task options').click()
+  await page.getByRole('menuitem', { name: 'Delete' }).click()
+  await button('Delete').click()
+  await expect.element(deleted).not.toBeInTheDocument()
+  let hasReturned = false
+  const watch = new MutationObserver(() => {
+    hasReturned ||= deleted.elements().length > 0
+  })
+  watch.observe(tasks.element(), { childList: true, subtree: true })
+  // Another change brings the list anew.
+  await addTask('Send the quote')
+  await expect.element(tasks.getByText('Send the quote')).toBeVisible()
+  watch.disconnect()
+  expect(hasReturned).toBe(false)
+})

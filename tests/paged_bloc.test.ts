@@ -3,6 +3,7 @@ import { type Page, PagedBloc } from '../src/core/bloc/paged_bloc'
 
 /** Each request waits for its turn, and is answered with one row: its name and page. */
 class Rows extends PagedBloc<{ id: string }> {
+  protected readonly pageSize = 1
   readonly waiting = new Map<string, PromiseWithResolvers<Page<{ id: string }>>>()
   #name = ''
 
@@ -66,6 +67,7 @@ test.each([
 test('a page of known rows, pushed down by changed ones, is followed by the next', async () => {
   const pages = [[1, 2], [1, 2], [3]]
   class Moving extends PagedBloc<{ id: number }> {
+    protected readonly pageSize = 2
     protected async fetchPage(page: number) {
       return { rows: (pages[page] ?? []).map((id) => ({ id })), isLast: page === 2 }
     }
@@ -79,6 +81,7 @@ test('a page of known rows, pushed down by changed ones, is followed by the next
 test('a refresh that overtakes a page and brings the same rows is told, so that the page is asked for again', async () => {
   const late = Promise.withResolvers<void>()
   class Slow extends PagedBloc<{ id: number }> {
+    protected readonly pageSize = 1
     protected async fetchPage(page: number) {
       if (page === 1) await late.promise
       return { rows: [{ id: page }], isLast: false }
@@ -100,9 +103,10 @@ test('a refresh that overtakes a page and brings the same rows is told, so that 
 test('a refresh in place keeps the pages that came while it was on its way', async () => {
   const late = Promise.withResolvers<void>()
   class Growing extends PagedBloc<{ id: number }> {
-    protected async fetchPage(page: number, count = 1) {
+    protected readonly pageSize = 1
+    protected async fetchPage(page: number, size: number) {
       if (page === 0 && this.state.rows.length === 1) await late.promise
-      return { rows: Array.from({ length: count }, (_, index) => ({ id: page + index })), isLast: false }
+      return { rows: Array.from({ length: size }, (_, index) => ({ id: page + index })), isLast: false }
     }
   }
   const list = new Growing()
@@ -117,6 +121,9 @@ test('a refresh in place keeps the pages that came while it was on its way', asy
 
 /** Ten rows a page. A row that is taken from the service's list moves up all behind it. */
 class Pages extends PagedBloc<{ id: number; isDone?: boolean }> {
+  protected readonly pageSize = 10
+  /** How many rows the service gives at most. */
+  limit = Number.POSITIVE_INFINITY
   readonly service = Array.from({ length: 35 }, (_, id) => ({ id }))
 
   take(id: number, isDeleted: boolean): void {
@@ -127,9 +134,9 @@ class Pages extends PagedBloc<{ id: number; isDone?: boolean }> {
     this.change(id, (row) => (isDeleted ? undefined : { ...row, isDone: true }))
   }
 
-  protected async fetchPage(page: number, count = 1): Promise<Page<{ id: number }>> {
-    const end = (page + count) * 10
-    const rows = this.service.slice(page * 10, end)
+  protected async fetchPage(page: number, size: number): Promise<Page<{ id: number }>> {
+    const end = page * size + Math.min(size, this.limit)
+    const rows = this.service.slice(page * size, end)
     await new Promise((resolve) => setTimeout(resolve))
     return { rows, isLast: end >= this.service.length, total: this.service.length }
   }
@@ -154,4 +161,42 @@ test.each([
   const expected = Array.from({ length: 35 }, (_, id) => id).filter((id) => !gone.includes(id))
   expect(list.state.rows.map(({ id }) => id)).toEqual(expected)
   expect(list.state.rows.filter(({ isDone }) => isDone)).toHaveLength(isDeleted ? 0 : taken.length)
+})
+
+test('a list goes on behind the last whole page when the service gives fewer rows than it is asked for', async () => {
+  const list = new Pages()
+  await list.reload()
+  for (let page = 1; page < 3; page++) await list.loadNext()
+  expect(list.state.rows).toHaveLength(30)
+  list.limit = 25
+  await list.refreshInPlace()
+  expect(list.state.rows).toHaveLength(25)
+  while (!list.state.isLast) await list.loadNext()
+  expect(list.state.rows.map(({ id }) => id)).toEqual(list.service.map(({ id }) => id))
+})
+
+test('a service that gives the same rows for every page is not asked for ever', async () => {
+  const asked = vi.fn()
+  class Same extends PagedBloc<{ id: number }> {
+    protected readonly pageSize = 2
+    protected async fetchPage(page: number) {
+      asked(page)
+      return { rows: [{ id: 1 }, { id: 2 }], isLast: false, total: 2000 }
+    }
+  }
+  const list = new Same()
+  await list.reload()
+  await list.loadNext()
+  expect(list.state).toMatchObject({ rows: [{ id: 1 }, { id: 2 }], isLast: true })
+  expect(asked.mock.calls.flat()).toEqual([0, 1, 2, 3])
+})
+
+test('deleted rows that the service still gives stay away, and are not counted', async () => {
+  const list = new Pages()
+  await list.reload()
+  list.isDeleted = (id) => id === 3
+  list.change(3, () => undefined)
+  await list.refreshInPlace()
+  expect(list.state.rows.map(({ id }) => id)).toEqual([0, 1, 2, 4, 5, 6, 7, 8, 9])
+  expect(list.state.total).toBe(34)
 })

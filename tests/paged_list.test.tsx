@@ -7,6 +7,8 @@ import { navigator } from '../src/core/navigation/navigator'
 import { openApp } from './open_app'
 
 class Rows extends PagedBloc<{ id: number }> {
+  protected readonly pageSize = 10
+
   protected async fetchPage(page: number) {
     return { rows: Array.from({ length: 10 }, (_, row) => ({ id: page * 10 + row })), isLast: page === 99 }
   }

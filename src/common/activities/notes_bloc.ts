@@ -9,14 +9,14 @@ import { PAGE_SIZE } from '../../data/records/records_repository'
 
 /** The notes on a record, the newest first. */
 export class NotesBloc extends PagedBloc<NotesListItem> {
+  protected readonly pageSize = PAGE_SIZE
   readonly #repository = new NotesRepository()
 
   constructor(private readonly record: PagedNotesRecord) {
     super()
   }
 
-  protected async fetchPage(page: number, count = 1): Promise<Page<NotesListItem>> {
-    const size = count * PAGE_SIZE
+  protected async fetchPage(page: number, size: number): Promise<Page<NotesListItem>> {
     const { content, last, metaData } = await this.#repository.getNotes(this.record, { page, size })
     return { rows: content.map((note) => toNotesListItem(note, metaData)), isLast: last }
   }

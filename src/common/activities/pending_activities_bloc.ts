@@ -27,7 +27,9 @@ export class PendingActivitiesBloc extends RequestBloc<Task[]> {
         ...this.record,
         status: 'pending',
       })
-      return content.map((task) => toTask(task, metaData))
+      return content
+        .filter(({ id }) => !this.changes.isDeleted('task', id))
+        .map((task) => toTask(task, metaData))
     })
   }
 }

@@ -76,20 +76,19 @@ export function TaskFilter({ status, onChosen }: FilterProps) {
 }
 
 class TasksBloc extends PagedBloc<Task> {
+  protected readonly pageSize = 20
   readonly #repository = new TasksRepository()
 
   constructor(private readonly related: Parameters<TasksRepository['getRelatedTasks']>[0]) {
     super()
   }
 
-  protected async fetchPage(page: number, count = 1) {
+  protected async fetchPage(page: number, size: number) {
     const { content, metaData, last, totalElements } = await this.#repository.getRelatedTasks({
       ...this.related,
       page,
-      size: count * PAGE_SIZE,
+      size,
     })
     return { rows: content.map((task) => toTask(task, metaData)), isLast: last, total: totalElements }
   }
 }
-
-const PAGE_SIZE = 20

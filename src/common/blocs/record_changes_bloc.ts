@@ -32,13 +32,15 @@ export function isTouchedBy(kind: EntityType, change?: RecordChange): boolean {
   )
 }
 
-/** For so many milliseconds after a change, searches may still give the former records. */
-export const SEARCH_DELAY = 1_000
+/** For so many milliseconds after a change, searches may still give the former records. Most find it much sooner. */
+export const SEARCH_DELAY = 4_000
+const USUAL_DELAY = 1_000
 
 /** Tells lists and pages that a record was added, changed or deleted, so that they follow. */
 export class RecordChangesBloc extends Bloc<(RecordChange & { count: number }) | undefined> {
-  /** Tells each change again when searches have found it, for whoever has searched too early. */
+  /** Tells each change again when searches should have found it, for whoever has searched too early. */
   readonly found = new FoundChangeBloc(undefined)
+  readonly #deleted = new Set<string>()
 
   constructor() {
     super(undefined)
@@ -46,8 +48,14 @@ export class RecordChangesBloc extends Bloc<(RecordChange & { count: number }) |
 
   /** The same change twice in a row is announced twice. */
   announce(change: RecordChange): void {
+    if (change.event === 'deleted') this.#deleted.add(`${change.kind} ${change.id}`)
     this.emit({ ...change, count: (this.state?.count ?? 0) + 1 })
-    setTimeout(() => this.found.announce(change), SEARCH_DELAY)
+    for (const delay of [USUAL_DELAY, SEARCH_DELAY]) setTimeout(() => this.found.announce(change), delay)
+  }
+
+  /** For lists: their searches may still find the record. */
+  isDeleted(kind: EntityType, id: number): boolean {
+    return this.#deleted.has(`${kind} ${id}`)
   }
 }
 

@@ -77,7 +77,7 @@ export class SaveEntityBloc<Saved> extends RequestBloc<Outcome<Saved>> {
 
   async #send(entity: Entity): Promise<Outcome<Saved>> {
     const { save, recovery } = this.requests
-    const found = recovery && this.#unanswered.length && (await lookTwice(() => this.#find(recovery)))
+    const found = recovery && this.#unanswered.length && (await lookPatiently(() => this.#find(recovery)))
     this.#mayBeSaved = false
     if (found) this.changes.announce(this.change)
     // Of several that were sent, the record may hold more than the one that it is found by.
@@ -101,13 +101,18 @@ export class SaveEntityBloc<Saved> extends RequestBloc<Outcome<Saved>> {
   }
 }
 
-/** Looks once more for a record that isn't found: its search may be a little behind. */
-export async function lookTwice<Found>(find: () => Promise<Found | undefined>): Promise<Found | undefined> {
-  const found = await find()
-  if (found !== undefined) return found
-  await new Promise((resolve) => setTimeout(resolve, SEARCH_DELAY))
-  return find()
+/** Looks again and again for a record that isn't found, as long as searches may be behind. */
+export async function lookPatiently<Found>(
+  find: () => Promise<Found | undefined>,
+): Promise<Found | undefined> {
+  for (let waited = 0; ; waited += PAUSE) {
+    const found = await find()
+    if (found !== undefined || waited >= SEARCH_DELAY) return found
+    await new Promise((resolve) => setTimeout(resolve, PAUSE))
+  }
 }
+
+const PAUSE = 1_000
 
 /** Behind a gateway, the service may have done its work before the gateway gave up. */
 export const isUnanswered = (error: unknown) =>

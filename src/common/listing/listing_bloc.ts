@@ -14,6 +14,8 @@ interface Query {
 
 /** The records that a list always selects. */
 export class RecordListBloc<Content, Row extends { id: number }> extends PagedBloc<Row> {
+  protected readonly pageSize = PAGE_SIZE
+
   constructor(protected readonly list: RowSource<Content, Row>) {
     super()
   }
@@ -23,12 +25,12 @@ export class RecordListBloc<Content, Row extends { id: number }> extends PagedBl
     return { jsonRule: getJsonRule([alwaysRule].flat(), ''), sortParam: firstSort }
   }
 
-  protected async fetchPage(page: number, count = 1): Promise<Page<Row>> {
+  protected async fetchPage(page: number, size: number): Promise<Page<Row>> {
     const { repository, firstPage = 0, toRow } = this.list
     const { content, last, totalElements, metaData } = await repository.search({
       ...this.getQuery(),
       page: page + firstPage,
-      size: count * PAGE_SIZE,
+      size,
     })
     return { rows: content.map((record) => toRow(record, metaData)), isLast: last, total: totalElements }
   }
@@ -64,9 +66,9 @@ export class ListingBloc<Content, Row extends { id: number }> extends RecordList
   }
 
   /** A failure waits for the permissions: with them, a user who may not read these records is shown others. */
-  protected override async fetchPage(page: number, count?: number): Promise<Page<Row>> {
+  protected override async fetchPage(page: number, size: number): Promise<Page<Row>> {
     try {
-      return await super.fetchPage(page, count)
+      return await super.fetchPage(page, size)
     } catch (error) {
       if (this.permissions?.state.kind === 'Progress') await this.permissions.getPermissions()
       throw error

@@ -46,6 +46,9 @@ export function useFollowChanges<Row extends { id: number }>(options: Options<Ro
     }
   })
   useEffect(() => () => clearTimeout(again.current), [])
+  useEffect(() => {
+    rows.isDeleted = (id) => changes.isDeleted(kind, id)
+  }, [changes, kind, rows])
   useEffect(
     () =>
       changes.listen((change) => {

@@ -1,6 +1,6 @@
 import type { UserBloc } from '../../../common/blocs/user_bloc'
 import { FormerRecords, getUserId } from '../../../common/form/record_requests'
-import { isUnanswered, lookTwice } from '../../../common/form/save_entity_bloc'
+import { isUnanswered, lookPatiently } from '../../../common/form/save_entity_bloc'
 import { getJsonRule } from '../../../common/listing/json_rules'
 import { FIRST_PAUSE } from '../../../core/bloc/request_bloc'
 import { toDateTime } from '../../../core/utils/dates'
@@ -68,7 +68,7 @@ export function requestsOf(form: CallFormBloc, user: UserBloc) {
   async function save(draft: CallDraft): Promise<SavedCall> {
     await former.know()
     const saved = await repository.save(write(draft))
-    const id = saved?.id ?? (await lookTwice(() => find(draft)))
+    const id = saved?.id ?? (await lookPatiently(() => find(draft)))
     if (id === undefined) throw new NoConnectionException()
     return { id }
   }
