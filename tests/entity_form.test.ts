@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { RecordChangesBloc } from '../src/common/blocs/record_changes_bloc'
 import { EntityFormBloc } from '../src/common/form/entity_form_bloc'
-import type { Field } from '../src/common/form/field'
+import { Field } from '../src/common/form/field'
 import { SaveEntityBloc } from '../src/common/form/save_entity_bloc'
 import { same } from '../src/core/utils/same'
 import { BadRequestException } from '../src/data/network/exceptions'
@@ -224,4 +224,14 @@ test('a refusal says why, and a reply of the wrong shape fails its request alone
   expect(error.error.message).toMatch(/last name/i)
   await expect(new EntityRepository().getEntityLabels()).rejects.toThrow()
   await expect(repositoryOf('lead').search()).resolves.toBeDefined()
+})
+
+test('a contact that came without a name goes back without one when another is added', () => {
+  const item = { type: 'LOOK_UP', internalName: 'associatedContacts', standard: true, multiValue: true }
+  const stored = { id: 10076 }
+  const field = new Field<unknown[]>(item as InfoItemResponse, 'deal', { associatedContacts: [stored] })
+  expect(field.value).toEqual([{ id: 10076, name: '#10076' }])
+  const added = { id: 5, name: 'Ada Okafor' }
+  field.value = [...(field.value ?? []), added]
+  expect(field.getEntityValue()).toEqual([stored, added])
 })

@@ -96,6 +96,7 @@ test.each<[string, Entity, Entity]>([
     { requirementCurrency: 'CHF' },
     { estimatedValue: undefined },
   ],
+  ['its owner by number', { ownerId: '2' }, { ownedBy: { id: 2, name: 'Ravi Menon' } }],
   ['no retired option', { source: SOURCES.at(-1)?.id }, { source: undefined }],
   [
     'the option that has the name, whatever its id',

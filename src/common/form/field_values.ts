@@ -104,11 +104,18 @@ function pickList(item: InfoItemResponse, kind: EntityType, record: Entity, isCo
 }
 
 function lookUp(item: InfoItemResponse, kind: EntityType, record: Entity): Format {
-  const read = (raw: unknown) => {
+  /** By id, as they came: those that the user leaves alone go back without a name that was made up for them. */
+  const stored = new Map<unknown, unknown>()
+  function read(raw: unknown) {
     const held: { id?: unknown; name?: string } = isObject(raw) ? raw : { id: raw }
+    stored.set(held.id, held)
     return { ...held, name: held.name || nameIn(record, item, held.id) }
   }
-  if (item.multiValue) return { read: (raw) => [raw].flat().map(read), write: (options) => options }
+  if (item.multiValue)
+    return {
+      read: (raw) => [raw].flat().map(read),
+      write: (options: LookupContent[]) => options.map((option) => stored.get(option.id) ?? option),
+    }
   return { read, write: (option: LookupContent) => (refersById(kind) ? option.id : option) }
 }
 

@@ -1,6 +1,8 @@
+import * as v from 'valibot'
 import type { PreviewKind } from '../../../common/entity_preview/entity_preview_layout'
 import { valueIn } from '../../../common/form/field'
 import { refersById } from '../../../common/form/field_values'
+import { int, maybe } from '../../../core/utils/models'
 import { type InfoItemResponse, itemsOf, type LayoutSection } from '../../../data/records/layout'
 import { type IdStore, type Metadata, nameOf, nameOrId } from '../../../data/records/record_values'
 import type { Entity } from '../../../data/records/records_repository'
@@ -41,7 +43,8 @@ export function makeRecordFromLead(
     const value = valueIn(lead, { ...item, internalName: leadField })
     if (item.type === 'MONEY') return { value: toMoney(value, leadField) }
     if (value === undefined) return {}
-    if (item.type === 'LOOK_UP') return { value, name: nameOrId(metaData, leadField, value) }
+    if (item.type === 'LOOK_UP')
+      return { value: v.parse(maybe(int), value), name: nameOrId(metaData, leadField, value) }
     if (item.type !== 'PICK_LIST') return { value }
     const name = nameOf(metaData, leadField, value)
     const option = item.pickLists.find((option) =>
