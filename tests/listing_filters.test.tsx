@@ -240,3 +240,26 @@ test('saved filters go back as they were saved, however they were written', asyn
   await button('Apply').click()
   await expect.poll(rules).toMatchObject(saved.slice(0, 3))
 })
+
+test('filters that are opened before the list has come are those of its smart list', async () => {
+  const [preferred, labels] = [Promise.withResolvers<Response>(), Promise.withResolvers<undefined>()]
+  const sent = await openApp('home', {
+    replies: {
+      'GET search-lists/preferred': () => preferred.promise,
+      'GET entities/label': () => labels.promise,
+    },
+  })
+  await button('Filter').click()
+  await expect.element(sheet.getByRole('progressbar')).toBeVisible()
+  const rule = { id: 'city', operator: 'equal', field: 'city', type: 'string', value: 'Pune' }
+  preferred.resolve(Response.json({ name: 'Mine', searchRequest: { jsonRule: { rules: [rule] } } }))
+  labels.resolve(undefined)
+  await expect.element(sheet.getByRole('heading')).toHaveTextContent('Filter Leads by')
+  await expect.element(sheet.getByRole('listitem')).toHaveTextContent('City')
+  await button('Apply').click()
+  await expect.element(page.getByRole('heading', { level: 1 })).toHaveTextContent('Mine')
+  const searches = sent.filter(({ request }) => request === 'POST search/lead')
+  expect(searches.map(({ body }) => (body as Searched)?.jsonRule?.rules)).toEqual([
+    [expect.objectContaining(rule)],
+  ])
+})

@@ -28,16 +28,15 @@ export function FiltersBar({ listing: { kind, searchHint }, scroller, onAdd }: P
   const search = useBloc(ApplySearchBloc)
   const columns = useBloc(EntityColumnsBloc)
   const labels = useBloc(EntityLabelsBloc)
-  const label = labels.getLabelPlural(kind)
   const permissions = useWatched(PermissionsBloc)
   const { isGoingDown, isAtTop } = useScroll(scroller)
-  const filtering = useFiltering(S.homeScreen_filters_sheet_title(label))
+  const filtering = useFiltering((names) => S.homeScreen_filters_sheet_title(names.getLabelPlural(kind)))
   const searched = useBlocState(search)
 
   async function editSort() {
     const sheet = await navigator.load(sortingSheet)
     const sortParam = await sheet?.editSort({
-      title: S.homeScreen_filters_sort_sheet_title(label),
+      getTitle: (names) => S.homeScreen_filters_sort_sheet_title(names.getLabelPlural(kind)),
       columns,
       sort: sort.state,
       initSortParam: sort.initSortParam,
@@ -47,9 +46,13 @@ export function FiltersBar({ listing: { kind, searchHint }, scroller, onAdd }: P
 
   async function editSearch() {
     const sheet = await navigator.load(searchingSheet)
-    const title = S.homeScreen_filters_search_sheet_title(label, S.app_bar_title_recent_entity_list(label))
-    const text = await sheet?.editSearch({ title, hint: searchHint ?? '', searched })
+    const text = await sheet?.editSearch({ getTitle: getSearchTitle, hint: searchHint ?? '', searched })
     if (text) search.search(text)
+  }
+
+  function getSearchTitle(names: EntityLabelsBloc): string {
+    const label = names.getLabelPlural(kind)
+    return S.homeScreen_filters_search_sheet_title(label, S.app_bar_title_recent_entity_list(label))
   }
 
   /** From afar the rows would fly by too fast to be drawn, so only the last two screens are scrolled. */

@@ -49,8 +49,8 @@ export class ApplyFiltersBloc extends Bloc<AppliedFilters | undefined> {
   }
 
   /** Edited filters keep the name of the smart list that they were made from; it goes when no rule is left. */
-  applyFilters(rules: readonly JsonRule[], smartList?: SmartFilterResponse): void {
-    this.emit({ smartList: rules.length ? smartList : undefined, rules })
+  applyFilters(rules: readonly JsonRule[]): void {
+    this.emit({ smartList: rules.length ? this.state?.smartList : undefined, rules })
   }
 
   /** Without an answer, the listing shows all records rather than nothing. */

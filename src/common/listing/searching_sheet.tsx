@@ -1,13 +1,15 @@
 import { type FormEvent, useEffect, useRef, useState } from 'react'
+import { useWatched } from '../../core/bloc/provide'
 import { navigator, useRoute } from '../../core/navigation/navigator'
 import { S } from '../../texts/l10n'
+import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
 import { BottomSheet } from '../custom_widgets/bottom_sheet'
 import { ClearButton } from '../custom_widgets/clear_button'
 import { TextInput } from '../custom_widgets/text_input'
 import styles from './searching_sheet.module.css'
 
 interface Props {
-  title: string
+  getTitle: (labels: EntityLabelsBloc) => string
   /** Names the fields that are searched. */
   hint: string
   searched: string
@@ -18,7 +20,8 @@ export function editSearch(props: Props): Promise<string | undefined> {
   return navigator.push<string>(<SearchingSheet {...props} />, 'sheet')
 }
 
-function SearchingSheet({ title, hint, searched }: Props) {
+function SearchingSheet({ getTitle, hint, searched }: Props) {
+  const labels = useWatched(EntityLabelsBloc)
   const route = useRoute()
   const [text, setText] = useState(searched)
   const input = useRef<HTMLInputElement>(null)
@@ -36,7 +39,7 @@ function SearchingSheet({ title, hint, searched }: Props) {
   }
 
   return (
-    <BottomSheet title={title}>
+    <BottomSheet title={getTitle(labels)}>
       <form className={styles.form} onSubmit={search}>
         <TextInput
           ref={input}

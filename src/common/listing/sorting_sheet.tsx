@@ -3,12 +3,14 @@ import { navigator, useRoute } from '../../core/navigation/navigator'
 import type { SortParam } from '../../data/records/search'
 import { S } from '../../texts/l10n'
 import type { EntityColumnsBloc } from '../blocs/entity_columns_bloc'
+import type { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
 import { AppDropDown } from '../custom_widgets/fields/app_drop_down'
 import { ColumnsSheet } from './columns_sheet'
 import { SheetButtons } from './sheet_buttons'
 import styles from './sorting_sheet.module.css'
 
 interface Props {
+  getTitle: (labels: EntityLabelsBloc) => string
   columns: EntityColumnsBloc
   sort: SortParam
   /** Applied when the user clears the sorting. */
@@ -16,11 +18,9 @@ interface Props {
 }
 
 /** Answers with the order to apply; undefined when the sheet is closed. */
-export function editSort({ title, ...props }: Props & { title: string }): Promise<SortParam | undefined> {
+export function editSort(props: Props): Promise<SortParam | undefined> {
   return navigator.push<SortParam>(
-    <ColumnsSheet title={title} columns={props.columns}>
-      {() => <SortOptions {...props} />}
-    </ColumnsSheet>,
+    <ColumnsSheet {...props}>{() => <SortOptions {...props} />}</ColumnsSheet>,
     'sheet',
   )
 }

@@ -4,10 +4,13 @@ import { navigator, useRoute } from '../../../core/navigation/navigator'
 import type { JsonRule } from '../../../data/records/search'
 import { S } from '../../../texts/l10n'
 import type { EntityColumnsBloc } from '../../blocs/entity_columns_bloc'
+import type { EntityLabelsBloc } from '../../blocs/entity_labels_bloc'
+import { CircularProgress } from '../../custom_widgets/circular_progress'
 import { Icon } from '../../custom_widgets/icon'
 import { InkWellIconButton } from '../../custom_widgets/ink_well_icon_button'
 import { DeleteIcon, NoticeIcon } from '../../res/icons'
 import { ColumnsSheet } from '../columns_sheet'
+import type { ApplyFiltersBloc } from '../query_blocs'
 import { SheetButtons } from '../sheet_buttons'
 import { ColumnSearch } from './column_search'
 import { EditFiltersBloc, isComplete, type Line } from './edit_filters_bloc'
@@ -16,26 +19,33 @@ import { FilterEditor } from './filter_editor'
 import styles from './filtering_sheet.module.css'
 
 interface Props {
+  getTitle: (labels: EntityLabelsBloc) => string
+  columns: EntityColumnsBloc
+  applied: ApplyFiltersBloc
+}
+
+/** Answers with the rules to apply; undefined when the sheet is closed. */
+export function editFilters(props: Props): Promise<readonly JsonRule[] | undefined> {
+  return navigator.push<readonly JsonRule[]>(
+    <ColumnsSheet {...props}>{() => <AppliedFilters {...props} />}</ColumnsSheet>,
+    'sheet',
+  )
+}
+
+/** The list's own filters may still be on their way. */
+function AppliedFilters({ columns, applied }: Props) {
+  const { rules } = useBlocState(applied) ?? {}
+  return rules ? <FilterOptions columns={columns} rules={rules} /> : <CircularProgress />
+}
+
+interface OptionsProps {
   columns: EntityColumnsBloc
   /** The applied ones. */
   rules: readonly JsonRule[]
 }
 
-/** Answers with the rules to apply; undefined when the sheet is closed. */
-export function editFilters({
-  title,
-  ...props
-}: Props & { title: string }): Promise<readonly JsonRule[] | undefined> {
-  return navigator.push<readonly JsonRule[]>(
-    <ColumnsSheet title={title} columns={props.columns}>
-      {() => <FilterOptions {...props} />}
-    </ColumnsSheet>,
-    'sheet',
-  )
-}
-
 /** The filters on the left, the editor of the selected one on the right. */
-function FilterOptions({ columns, rules }: Props) {
+function FilterOptions({ columns, rules }: OptionsProps) {
   const route = useRoute()
   const filterable = (columns.data ?? []).filter(canFilterBy)
   const [filters] = useState(() => new EditFiltersBloc(rules, filterable))
