@@ -17,6 +17,7 @@ import { NoteOrigin } from './note_origin'
 import { PendingActivitiesBloc } from './pending_activities_bloc'
 import { RecentNotesBloc } from './recent_notes_bloc'
 import { TaskCard } from './task_card'
+import card from './task_card.module.css'
 import { mayEditPendingTasks } from './task_rights'
 
 /** What is to be done for a record, what was last written on it, and the way to the rest, as far as the user may see that. */
@@ -71,7 +72,7 @@ function RecentNotes() {
 
 function NoteCard({ note }: { note: NotesListItem }) {
   return (
-    <article className={styles.note}>
+    <article className={`${card.card} ${styles.note}`} data-look="card">
       <Icon shape={NoteIcon} color="var(--label)" />
       <div>
         <p>{note.description}</p>

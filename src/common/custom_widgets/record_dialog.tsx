@@ -6,6 +6,7 @@ import type { EntityType } from '../../data/records/entity_type'
 import { S } from '../../texts/l10n'
 import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
 import { CloseIcon } from '../res/icons'
+import dialog from './dialog.module.css'
 import { InkWellIconButton } from './ink_well_icon_button'
 import styles from './record_dialog.module.css'
 
@@ -28,7 +29,7 @@ export function RecordDialog({ record, title, isBusy = false, onClosed, children
   const { kind, id, name } = record
   return (
     <div className={styles.place}>
-      <div className={styles.dialog}>
+      <div className={`${dialog.dialog} ${styles.dialog}`}>
         {name !== undefined && (
           <div className={styles.record}>
             <p>{labels.getLabel(kind)}</p>

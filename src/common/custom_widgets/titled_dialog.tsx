@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { useRoute } from '../../core/navigation/navigator'
 import { S } from '../../texts/l10n'
 import { CloseIcon } from '../res/icons'
+import dialog from './dialog.module.css'
 import { InkWellIconButton } from './ink_well_icon_button'
 import styles from './titled_dialog.module.css'
 
@@ -31,7 +32,7 @@ export function TitledDialog({
 }: Props) {
   const route = useRoute()
   return (
-    <div className={`${styles.dialog} ${className}`}>
+    <div className={`${dialog.dialog} ${className}`}>
       <header className={styles.header}>
         {mark && <span className={styles.mark}>{mark}</span>}
         <div className={styles.titles}>

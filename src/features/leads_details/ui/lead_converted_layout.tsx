@@ -26,7 +26,7 @@ export function LeadConvertedLayout() {
 function LeadConvertedCard() {
   return (
     <div className={card.card}>
-      <p className={styles.header}>
+      <p className={`${card.line} ${styles.header}`}>
         <Title />
       </p>
     </div>
@@ -49,7 +49,7 @@ function LeadConvertedDropDown({ records }: { records: readonly ConvertedRecord[
     <div className={card.card}>
       <button
         type="button"
-        className={styles.header}
+        className={`${card.line} ${styles.header}`}
         aria-expanded={isUnfolded}
         aria-controls={foldId}
         onClick={toggle}
