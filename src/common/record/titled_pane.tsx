@@ -13,7 +13,7 @@ interface Props {
 /** A pane that a card has opened, below its title and the way back. */
 export function TitledPane({ title, onBack, children }: Props) {
   return (
-    <section aria-label={title}>
+    <section aria-label={title} className={styles.pane}>
       <header className={styles.title}>
         <InkWellIconButton icon={BackIcon} label={S.app_button_back} onTap={onBack} />
         <h2>{title}</h2>
