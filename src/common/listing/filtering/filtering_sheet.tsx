@@ -125,7 +125,7 @@ function ListItemFilter({ name, line, isSelected, filters }: ItemProps) {
     <li ref={isSelected ? show : undefined} data-selected={isSelected}>
       <button type="button" aria-pressed={isSelected} onClick={() => filters.selectLine(line.id)}>
         {line.isChecked && !isComplete(line) && (
-          <Icon shape={NoticeIcon} size={16} color="var(--invalid)" label={S.filter_label_fieldRequired} />
+          <Icon shape={NoticeIcon} size={12} color="var(--invalid)" label={S.filter_label_fieldRequired} />
         )}
         <span>{name}</span>
       </button>
