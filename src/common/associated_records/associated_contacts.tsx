@@ -78,6 +78,7 @@ const contactsFrom = (search: Contacts['repository']['search']): Contacts => ({
   toRow: (contact) => contact,
   getRowName: (contact) => getPersonName(contact) || `#${contact.id}`,
   getInitials: getPersonInitials,
+  lines: 3,
   drawRow: drawContact,
   screen: 'home/quick_contact',
 })

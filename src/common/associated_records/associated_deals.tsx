@@ -71,6 +71,7 @@ const DEALS: RecordList<DealResponse, DealResponse> = {
   },
   toRow: (deal) => deal,
   getRowName: ({ id, name }) => name || `#${id}`,
+  lines: 5,
   drawRow: drawDeal,
   screen: 'home/deal_details',
 }

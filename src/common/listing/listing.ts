@@ -40,7 +40,7 @@ export interface RecordList<Content, Row extends { id: number }> extends RowSour
   getInitials?(row: Row): string
   /** The content of the row's button, which begins with the name. */
   drawRow?(row: Row, columns: EntityColumnsBloc): ReactNode
-  /** How many lines a row usually has, if not as many as for most kinds. */
+  /** How many lines of text are as high as a usual row, if not as many as for most kinds. */
   lines?: number
   /** Draws the whole row instead, as an `article` with buttons of its own. */
   drawItem?(row: Row): ReactNode

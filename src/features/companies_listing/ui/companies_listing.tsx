@@ -18,6 +18,7 @@ const COMPANIES: Listing<CompanyResponse, CompanyResponse> = {
   searchHint: S.companiesListing_searchBottomSheet_hint,
   toRow: (company) => company,
   getRowName: ({ id, name }) => name || `#${id}`,
+  lines: 2,
   drawRow: ({ id, name, industry }, columns) => (
     <EntityRow
       mark={<CompanyImage companyId={id} radius={18} />}

@@ -21,6 +21,7 @@ const DEALS: Listing<DealResponse, DealResponse> = {
   searchHint: S.dealsListing_searchBottomSheet_hint,
   toRow: (deal) => deal,
   getRowName: ({ id, name }) => name || `#${id}`,
+  lines: 6,
   drawRow: ({ id, name, pipelineStage, company, product, estimatedValue, estimatedClosureOn }, columns) => (
     <EntityRow
       mark={<CircularBoxedText text={getInitials(name)} />}

@@ -19,6 +19,7 @@ const MEETINGS: Listing<Meeting, Meeting> = {
   firstPage: 1,
   toRow: (meeting) => meeting,
   getRowName: ({ id, title }) => title || `#${id}`,
+  lines: 7,
   drawItem: (meeting) => <ListItemMeeting meeting={meeting} />,
   screen: 'home/meeting_details',
   add: () => navigator.open('home/meeting_form', {}),
