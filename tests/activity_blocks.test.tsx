@@ -50,6 +50,13 @@ test('a task that is completed on its card makes room for the next one', async (
   await expect.element(tasks).toHaveTextContent('( 1/3 )')
 })
 
+test('a task without a type and a due date leaves their places empty, and stands out as if it were late', async () => {
+  await openLead({ replies: { [TASKS]: () => Response.json({ content: [{ id: 7, name: 'Call back' }] }) } })
+  const task = block('Pending Activities').getByRole('article', { name: 'Call back' })
+  await expect.element(task).toHaveTextContent('Task : Call backAssigned to: Due by:')
+  await expect.element(task.getByText('Due by:')).toHaveStyle({ color: 'rgb(225, 85, 84)' })
+})
+
 test('a task that the Tab key reaches is shown whole', async () => {
   await openLead()
   const cards = block('Pending Activities').getByRole('article')

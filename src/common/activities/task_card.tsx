@@ -26,7 +26,7 @@ export function TaskCard({ task, isEditable, look }: Props) {
         <TaskStatusIcon task={task} />
         <span className={styles.lines}>
           <span className={styles.head} data-menu={isEditable}>
-            <small>{type ? S.task_item_label_type(type) : S.addTaskScreen_label_task}</small>
+            <small>{S.task_item_label_type(type)}</small>
             {priority && (
               <small className={styles.priority} style={{ color: getPriorityColor(task) }}>
                 {S.task_item_label_priority(priority)}
@@ -35,11 +35,9 @@ export function TaskCard({ task, isEditable, look }: Props) {
           </span>
           <strong>{name}</strong>
           <small>{S.task_item_label_assigned_to(assignedTo)}</small>
-          {dueByTime !== undefined && (
-            <small style={{ color: dueColor }}>
-              {S.task_item_label_due_date(formatDate(dueByTime, 'dd MMM, hh:mm a'))}
-            </small>
-          )}
+          <small style={{ color: dueColor }}>
+            {S.task_item_label_due_date(formatDate(dueByTime, 'dd MMM, hh:mm a'))}
+          </small>
         </span>
       </button>
       {isEditable && <TaskOptions task={task} look={look} />}
