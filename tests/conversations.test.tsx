@@ -133,6 +133,7 @@ test('a filter asks for its calls, and may find none', async () => {
   await button('Filter').click()
   await page.getByRole('combobox', { name: 'Search filter' }).fill('Out')
   await page.getByRole('option', { name: 'Outcome' }).click()
+  await expect.element(page.getByRole('combobox', { name: 'Select Operator*' })).toHaveTextContent('Equals')
   await page.getByRole('combobox', { name: 'Select Value*' }).click()
   await page.getByRole('option', { name: 'Missed Call' }).click()
   await button('Apply').click()

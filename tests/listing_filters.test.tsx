@@ -91,7 +91,10 @@ test.each([
   ],
   [
     'Do Not Disturb',
-    () => sheet.getByRole('radio', { name: 'No' }).click(),
+    async () => {
+      await sheet.getByRole('radio', { name: 'No' }).click()
+      expect(sheet.getByRole('combobox', { name: 'Select Operator*' }).elements()).toEqual([])
+    },
     { id: 'dnd', operator: 'equal', type: 'boolean', value: false },
   ],
   [

@@ -57,7 +57,7 @@ export function FilterEditor({ id, filter, isChecked, filters }: Props) {
 
   return (
     <div className={styles.editor}>
-      {operators.length > 1 && (
+      {filter.column.fieldType !== 'TOGGLE' && (
         <AppDropDown
           label={S.filterParam_selectOperator_title}
           options={operators.map((operator) => ({ value: operator, text: OPERATORS[operator] }))}
