@@ -90,6 +90,21 @@ test('a browser that keeps nothing still lets the app work while it is open', as
   expect(await preferences.get('ACCESS_TOKEN')).toBeUndefined()
 })
 
+test('a browser that lets tabs tell one another nothing still starts the app', async () => {
+  vi.stubGlobal(
+    'BroadcastChannel',
+    class {
+      constructor() {
+        throw new DOMException('', 'SecurityError')
+      }
+    },
+  )
+  const start = '../src/platform/other_tabs.ts?start'
+  const started: typeof import('../src/platform/other_tabs') = await import(/* @vite-ignore */ start)
+  started.onOtherTabs(() => {})
+  started.tellOtherTabs()
+})
+
 test.each([
   [`${location.origin}/users/setPassword/a%2Fb?from=mail`, 'a/b'],
   ['marnu://app/users/setPassword/token', 'token'],

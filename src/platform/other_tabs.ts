@@ -1,7 +1,15 @@
 import { isPhone } from '../build_config'
 
 /** Reaches the other tabs of this browser, which share its store. A phone has one page only. */
-const channel = isPhone ? undefined : new BroadcastChannel('preferences')
+const channel = isPhone ? undefined : openChannel()
+
+function openChannel(): BroadcastChannel | undefined {
+  try {
+    return new BroadcastChannel('preferences')
+  } catch {
+    // Firefox refuses it where it keeps no site data. There, the tabs share nothing.
+  }
+}
 
 export function tellOtherTabs(): void {
   channel?.postMessage('changed')
