@@ -1,15 +1,19 @@
 import { expect, test } from 'vitest'
-import { openTab, type Tab } from './open_tab'
+import { openTab, refuseStorage, type Tab } from './open_tab'
 
 const NEW_PAGE = '<script type="module" src="/assets/index-new.js"></script>'
 
 /** Puts a new version on the web server, which no longer has the code of the page for a forgotten password. */
-async function update({ window, findSignIn }: Tab, { page = NEW_PAGE, status = 200, isTyping = false } = {}) {
+async function update(
+  { window, findSignIn }: Tab,
+  { page = NEW_PAGE, status = 200, isTyping = false, hasStorage = true } = {},
+) {
   await findSignIn()
   const { navigator } = await window.eval(`import('/src/core/navigation/navigator.tsx')`)
   const load = () => Promise.reject(new TypeError('Failed to fetch'))
   navigator.screens = { ...navigator.screens, 'forgot_password/request_reset_link': load }
   navigator.state[0].hasChanges = isTyping
+  if (!hasStorage) refuseStorage(window)
   const { fetch } = window
   window.fetch = async (url, init) => (url === '/' ? new Response(page, { status }) : fetch(url, init))
 }
@@ -31,6 +35,7 @@ test.each([
   ['something is being typed', { isTyping: true }],
   ['the version is the same', { page: '<script type="module" src="/@vite/client"></script>' }],
   ['the web server has a fault', { status: 502 }],
+  ['the browser keeps no site data', { hasStorage: false }],
 ])('code that can not be loaded leaves the page as it is while %s', async (_, options) => {
   const tab = openTab()
   await update(tab, options)

@@ -64,6 +64,14 @@ export function openTab() {
   }
 }
 
+/** As where the user has told the browser to keep no site data. */
+export function refuseStorage(tab: Window): void {
+  const get = () => {
+    throw new DOMException('', 'SecurityError')
+  }
+  Object.defineProperty(tab, 'sessionStorage', { get })
+}
+
 /** Vitest leads each `import()` through an object that only its own page has. */
 function letImport(tab: Window) {
   const name = '__vitest_browser_runner__'

@@ -1,5 +1,6 @@
 import { isPhone } from '../build_config'
 import { patientFetch } from './patient_fetch'
+import { TabMemory } from './tab_memory'
 
 /** Whether the web server has another version of the app than the one that runs. On phones, the code lies in the app. */
 export async function isOutdated(): Promise<boolean> {
@@ -14,10 +15,11 @@ export async function isOutdated(): Promise<boolean> {
  * reload off. When a reload has just brought the same version again, the next one would do no better: gives up.
  */
 export async function restart(): Promise<void> {
-  const lastTry = Number(sessionStorage.getItem(MARK + version))
+  const lastTry = Number(TabMemory.get(MARK + version))
   if (!isRestarting && Date.now() - lastTry < MINUTE) return
+  // Without the mark, the page could be loaded again for ever.
+  if (!TabMemory.set(MARK + version, String(Date.now()))) return
   isRestarting = true
-  sessionStorage.setItem(MARK + version, String(Date.now()))
   location.reload()
   await new Promise(() => {})
 }

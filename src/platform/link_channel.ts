@@ -1,4 +1,5 @@
 import { isPhone } from '../build_config'
+import { TabMemory } from './tab_memory'
 
 /** The link that started the app: in a browser, the address of the page. */
 export async function initialLink(): Promise<string | undefined> {
@@ -10,13 +11,13 @@ export async function initialLink(): Promise<string | undefined> {
  * it again.
  */
 export function forgetLink(): void {
-  if (isPhone) sessionStorage.setItem(FOLLOWED, 'true')
+  if (isPhone) TabMemory.set(FOLLOWED, 'true')
   else if (location.href !== `${location.origin}/`) history.replaceState(history.state, '', '/')
 }
 
 const FOLLOWED = 'launch link was followed'
 /** The phone goes on giving the link when the page is loaded again. */
-const wasFollowed = isPhone && sessionStorage.getItem(FOLLOWED) !== null
+const wasFollowed = isPhone && TabMemory.get(FOLLOWED) !== null
 
 /** Links that arrive while the app runs; a browser opens a page of its own for each. */
 export function onLink(listener: (link: string) => void): void {
