@@ -16,6 +16,7 @@ async function update(
   if (!hasStorage) refuseStorage(window)
   const { fetch } = window
   window.fetch = async (url, init) => (url === '/' ? new Response(page, { status }) : fetch(url, init))
+  return navigator
 }
 
 test('after an update, a tap whose code is gone starts the app anew, but only once', async () => {
@@ -29,6 +30,17 @@ test('after an update, a tap whose code is gone starts the app anew, but only on
   await tab.press('Forgot Password')
   await tab.find('[role=status]', 'Something went wrong!')
   await tab.findSignIn()
+})
+
+test('after an update, code that the user no longer waits for starts nothing anew', async () => {
+  const tab = openTab()
+  const navigator = await update(tab)
+  const code = Promise.withResolvers<never>()
+  const loaded = navigator.load(() => code.promise)
+  await tab.find('[role=progressbar]')
+  navigator.back()
+  code.reject(new TypeError('Failed to fetch'))
+  expect(await loaded).toBeUndefined()
 })
 
 test.each([
