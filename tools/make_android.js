@@ -9,15 +9,23 @@ import { findChromium } from './ensure_chromium.js'
 const MODE = 'phone'
 const MAIN = 'android/app/src/main'
 const { VITE_API_ORIGIN } = loadEnv(MODE, '.')
-const capacitor = (command) => execFileSync('npx', ['cap', command, 'android'], { stdio: 'inherit' })
+// Windows can't start `npx` from here.
+const CAPACITOR = 'node_modules/@capacitor/cli/bin/capacitor'
+const capacitor = (command) =>
+  execFileSync(process.execPath, [CAPACITOR, command, 'android'], { stdio: 'inherit' })
 
 await build({ mode: MODE })
 if (!existsSync('android')) capacitor('add')
 capacitor('sync')
 cpSync('tools/phone', MAIN, { recursive: true })
 for (const folder of readdirSync(`${MAIN}/res`)) rmSync(`${MAIN}/res/${folder}/splash.png`, { force: true })
-// The last browser of Android 6 is too old for the build.
-rewrite('android/variables.gradle', (text) => text.replace(/(?<=minSdkVersion = )\d+/, '24'))
+rewrite('android/variables.gradle', (text) =>
+  text
+    // The last browser of Android 6 is too old for the build.
+    .replace(/(?<=minSdkVersion = )\d+/, '24')
+    // Google Play takes no apps for an older Android.
+    .replace(/(?<=(compile|target)SdkVersion = )\d+/g, '36'),
+)
 // The service may refuse pages of other origins: the app's page gets the service's own.
 if (VITE_API_ORIGIN)
   rewrite(`${MAIN}/assets/capacitor.config.json`, (text) => {
@@ -31,7 +39,7 @@ console.log('\nThe phone project stands in android/: open it in Android Studio, 
 if (!VITE_API_ORIGIN)
   console.warn(
     '\nTHIS APP HAS NO SERVICE: a phone has no stand-in for it. Name the real one:\n' +
-      'VITE_API_ORIGIN=https://… npm run android',
+      'write VITE_API_ORIGIN=https://… into the file .env.phone, and run this again.',
   )
 
 function rewrite(file, change) {

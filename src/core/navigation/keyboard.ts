@@ -2,8 +2,8 @@
 const MIN_PX = 100
 
 /**
- * iPhones lay the keyboard over the page; other phones make the page smaller. Here the app shrinks to what is still
- * seen: `contain` makes its `fixed` parts keep to it.
+ * iPhones, and the app on Android 16, lay the keyboard over the page; other phones make the page smaller. Here the app
+ * shrinks to what is still seen: `contain` makes its `fixed` parts keep to it.
  */
 function makeRoom(view: VisualViewport): void {
   const { activeElement, body, documentElement } = document
