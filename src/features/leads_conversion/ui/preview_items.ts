@@ -8,7 +8,7 @@ import { readNumber } from '../../../core/utils/numbers'
 import type { FieldType, PickListValue } from '../../../data/records/layout'
 import type { LookupContent } from '../../../data/records/lookup_repository'
 import { textWithType } from '../../../data/records/phone_texts'
-import type { FieldListValueItem } from '../../../data/records/record_values'
+import type { EntityLookupResponse, FieldListValueItem } from '../../../data/records/record_values'
 import { S } from '../../../texts/l10n'
 import type { NewRecordForm } from '../blocs/new_record_form'
 
@@ -16,14 +16,27 @@ import type { NewRecordForm } from '../blocs/new_record_form'
 export function getPreviewItems(form: NewRecordForm): PreviewInfoItem[] {
   return form.fields.map(({ item, value }) => ({
     header: item.displayName,
-    value: value === undefined ? undefined : (VALUES[item.type]?.(value) ?? String(value)),
+    value: value === undefined ? undefined : VALUES[item.type](value),
   }))
 }
 
-/** The types whose values are no plain texts. */
-const VALUES: Partial<Record<FieldType, (value: unknown) => ReactNode>> = {
+/** All types, so that the compiler asks how the values of a new one are shown. */
+const VALUES: Record<FieldType, (value: unknown) => ReactNode> = {
+  TEXT_FIELD: String,
+  PARAGRAPH_TEXT: String,
+  RICH_TEXT: String,
+  URL: String,
+  NUMBER: String,
+  TIME_PICKER: String,
+  RADIO_BUTTON: String,
+  FORECASTING_TYPE: String,
+  PIPELINE_STAGE: String,
+  CALL_PICK_LIST: String,
+  PARTICIPANT_LOOKUP: String,
+  UNDEFINED: String,
   LOOK_UP: of<LookupContent | LookupContent[]>((value) => [value].flat().map(({ name }) => name)),
   PICK_LIST: of<PickListValue>(({ displayName, name }) => displayName || name),
+  ENTITY_LOOKUP: of<EntityLookupResponse[]>((records) => records.map((one) => one.targetEntityName)),
   MONEY: of<TypedMoney>(({ currencyId, amount }) => {
     const value = readNumber(amount)
     return value && drawAmount({ currencyId, value: Number(value) }, false)
