@@ -85,3 +85,21 @@ test('a deleted task stays away, though searches still find it', async () => {
   watch.disconnect()
   expect(hasReturned).toBe(false)
 })
+
+test('a completed task is not open again, though searches still say so', async () => {
+  await openList(2000)
+  const [lead] = (await repositoryOf('lead').search()).content
+  navigator.open('home/lead_details', { id: lead?.id as number })
+  const first = page.getByRole('region', { name: 'Pending Activities' }).getByRole('article').first()
+  await expect.element(first).toBeVisible()
+  const name = first.element().getAttribute('aria-label') as string
+  await first.getByRole('button', { name: 'Task options' }).click()
+  await page.getByRole('menuitem', { name: 'Mark as completed' }).click()
+  await expect.element(page.getByRole('region', { name: 'Pending Activities' })).not.toHaveTextContent(name)
+  await button('Activity Feed').click()
+  await page.getByRole('tab', { name: 'Tasks' }).click()
+  const completed = page.getByRole('tabpanel', { name: 'Tasks' }).getByRole('article', { name, exact: true })
+  await expect.element(completed.getByRole('img', { name: 'Completed' })).toBeVisible()
+  await new Promise((resolve) => setTimeout(resolve, 5000))
+  await expect.element(completed.getByRole('img', { name: 'Completed' })).toBeVisible()
+})

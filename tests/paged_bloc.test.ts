@@ -163,14 +163,14 @@ test.each([
   expect(list.state.rows.filter(({ isDone }) => isDone)).toHaveLength(isDeleted ? 0 : taken.length)
 })
 
-test('a list goes on behind the last whole page when the service gives fewer rows than it is asked for', async () => {
+test('a list stays whole when the service gives fewer rows than it is asked for', async () => {
   const list = new Pages()
   await list.reload()
   for (let page = 1; page < 3; page++) await list.loadNext()
   expect(list.state.rows).toHaveLength(30)
   list.limit = 25
   await list.refreshInPlace()
-  expect(list.state.rows).toHaveLength(25)
+  expect(list.state.rows).toHaveLength(30)
   while (!list.state.isLast) await list.loadNext()
   expect(list.state.rows.map(({ id }) => id)).toEqual(list.service.map(({ id }) => id))
 })
@@ -181,20 +181,21 @@ test('a service that gives the same rows for every page is not asked for ever', 
     protected readonly pageSize = 2
     protected async fetchPage(page: number) {
       asked(page)
-      return { rows: [{ id: 1 }, { id: 2 }], isLast: false, total: 2000 }
+      const rows = [{ id: 1 }, { id: 2 }]
+      return { rows: page % 2 ? rows : rows.toReversed(), isLast: false, total: 2000 }
     }
   }
   const list = new Same()
   await list.reload()
   await list.loadNext()
-  expect(list.state).toMatchObject({ rows: [{ id: 1 }, { id: 2 }], isLast: true })
+  expect(list.state).toMatchObject({ rows: [{ id: 2 }, { id: 1 }], isLast: true })
   expect(asked.mock.calls.flat()).toEqual([0, 1, 2, 3])
 })
 
 test('deleted rows that the service still gives stay away, and are not counted', async () => {
   const list = new Pages()
   await list.reload()
-  list.isDeleted = (id) => id === 3
+  list.revise = (row) => (row.id === 3 ? undefined : row)
   list.change(3, () => undefined)
   await list.refreshInPlace()
   expect(list.state.rows.map(({ id }) => id)).toEqual([0, 1, 2, 4, 5, 6, 7, 8, 9])

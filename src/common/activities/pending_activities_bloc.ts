@@ -28,7 +28,7 @@ export class PendingActivitiesBloc extends RequestBloc<Task[]> {
         status: 'pending',
       })
       return content
-        .filter(({ id }) => !this.changes.isDeleted('task', id))
+        .filter(({ id }) => !this.changes.getEvent('task', id))
         .map((task) => toTask(task, metaData))
     })
   }

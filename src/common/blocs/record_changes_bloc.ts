@@ -40,7 +40,7 @@ const USUAL_DELAY = 1_000
 export class RecordChangesBloc extends Bloc<(RecordChange & { count: number }) | undefined> {
   /** Tells each change again when searches should have found it, for whoever has searched too early. */
   readonly found = new FoundChangeBloc(undefined)
-  readonly #deleted = new Set<string>()
+  readonly #events = new Map<string, RecordChange['event']>()
 
   constructor() {
     super(undefined)
@@ -48,14 +48,17 @@ export class RecordChangesBloc extends Bloc<(RecordChange & { count: number }) |
 
   /** The same change twice in a row is announced twice. */
   announce(change: RecordChange): void {
-    if (change.event === 'deleted') this.#deleted.add(`${change.kind} ${change.id}`)
+    const record = `${change.kind} ${change.id}`
+    this.#events.set(record, change.event)
     this.emit({ ...change, count: (this.state?.count ?? 0) + 1 })
     for (const delay of [USUAL_DELAY, SEARCH_DELAY]) setTimeout(() => this.found.announce(change), delay)
+    // A completed record may be opened again elsewhere, a deleted one never comes back.
+    if (change.event === 'completed') setTimeout(() => this.#events.delete(record), SEARCH_DELAY)
   }
 
-  /** For lists: their searches may still find the record. */
-  isDeleted(kind: EntityType, id: number): boolean {
-    return this.#deleted.has(`${kind} ${id}`)
+  /** What was done to a record here, if searches may not know it yet. */
+  getEvent(kind: EntityType, id: number): RecordChange['event'] {
+    return this.#events.get(`${kind} ${id}`)
   }
 }
 

@@ -47,7 +47,10 @@ export function useFollowChanges<Row extends { id: number }>(options: Options<Ro
   })
   useEffect(() => () => clearTimeout(again.current), [])
   useEffect(() => {
-    rows.isDeleted = (id) => changes.isDeleted(kind, id)
+    rows.revise = (row) => {
+      const event = changes.getEvent(kind, row.id)
+      return event ? UPDATES[event](row) : row
+    }
   }, [changes, kind, rows])
   useEffect(
     () =>
