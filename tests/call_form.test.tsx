@@ -475,16 +475,20 @@ test('a deal hears at once of a number that one of its contacts gets, and then o
   const phones = page.getByRole('group', { name: 'Phone Numbers' })
   await phones.getByRole('button', { name: 'Add new phone number' }).click()
   await phones.getByLabelText(/^Phone/).fill('+91 98765 43210')
-  const late = Promise.withResolvers<Response>()
-  replies['POST search/contact'] = () => late.promise
+  const late = Promise.withResolvers<void>()
+  let nobody: Response | undefined
+  replies['POST search/contact'] = async () => {
+    await late.promise
+    nobody = Response.json({ content: [] })
+    return nobody
+  }
   await button('Save').click()
   await expect.element(button('Save')).not.toBeInTheDocument()
   await tapLogCall()
   await expect.element(field('Outcome*')).toBeVisible()
   await page.getByRole('main').getByRole('button', { name: 'Close' }).click()
-  const nobody = Response.json({ content: [] })
-  late.resolve(nobody)
-  await expect.poll(() => nobody.bodyUsed).toBe(true)
+  late.resolve()
+  await expect.poll(() => nobody?.bodyUsed).toBe(true)
   await tapLogCall()
   await expect.element(page.getByText(/Please update the Contact details/)).toBeVisible()
 })

@@ -1,6 +1,7 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { createService } from '../service/service'
+import { RecordChangesBloc } from '../src/common/blocs/record_changes_bloc'
 import { navigator } from '../src/core/navigation/navigator'
 import { repositoryOf } from '../src/data/records/repositories'
 import { openApp } from './open_app'
@@ -102,4 +103,16 @@ test('a completed task is not open again, though searches still say so', async (
   await expect.element(completed.getByRole('img', { name: 'Completed' })).toBeVisible()
   await new Promise((resolve) => setTimeout(resolve, 5000))
   await expect.element(completed.getByRole('img', { name: 'Completed' })).toBeVisible()
+})
+
+test('what was done to a record is known until searches know it, and for good if it was deleted', () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  const changes = new RecordChangesBloc()
+  const events = () => [1, 2].map((id) => changes.getEvent('task', id))
+  for (const id of [1, 2]) changes.announce({ kind: 'task', id, event: 'completed' })
+  changes.announce({ kind: 'task', id: 2, event: 'deleted' })
+  expect(events()).toEqual(['completed', 'deleted'])
+  vi.advanceTimersByTime(10_000)
+  expect(events()).toEqual([undefined, 'deleted'])
 })

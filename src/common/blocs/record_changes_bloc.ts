@@ -52,8 +52,10 @@ export class RecordChangesBloc extends Bloc<(RecordChange & { count: number }) |
     this.#events.set(record, change.event)
     this.emit({ ...change, count: (this.state?.count ?? 0) + 1 })
     for (const delay of [USUAL_DELAY, SEARCH_DELAY]) setTimeout(() => this.found.announce(change), delay)
-    // A completed record may be opened again elsewhere, a deleted one never comes back.
-    if (change.event === 'completed') setTimeout(() => this.#events.delete(record), SEARCH_DELAY)
+    setTimeout(() => {
+      // A completed record may be opened again elsewhere, a deleted one never comes back.
+      if (this.#events.get(record) === 'completed') this.#events.delete(record)
+    }, SEARCH_DELAY)
   }
 
   /** What was done to a record here, if searches may not know it yet. */

@@ -1,6 +1,6 @@
 import { toMember } from '../../core/utils/models'
 
-/** The kinds of records. */
+/** The kinds of records. The last one stands for all that the app doesn't know. */
 export type EntityType = (typeof ENTITY_TYPES)[number]
 export const ENTITY_TYPES = [
   'user',

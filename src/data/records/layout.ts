@@ -5,6 +5,7 @@ import { flag, flagOrTrue, int, listOf, maybe, memberOf, text } from '../../core
 // How the service describes the fields of a record kind: as columns of its list, and as sections of its form.
 
 export type FieldType = v.InferOutput<typeof FieldType>
+/** The last one stands for all that the app doesn't know. */
 const FieldType = memberOf([
   'TEXT_FIELD',
   'URL',
