@@ -9,8 +9,9 @@ import { Debouncer } from '../src/core/utils/debouncer'
 import { getDuration, getDurationFromSeconds, toHMSFormat } from '../src/core/utils/durations'
 import { getNextAbsolute30Minutes, getPreviousAbsolute30Minutes } from '../src/core/utils/half_hours'
 import { getFileSizeFromBytes, getReadableString, readNumber, writeNumber } from '../src/core/utils/numbers'
-import { capitalize, getInitials, isEmailValid, isStrongPassword } from '../src/core/utils/strings'
+import { capitalize, getInitials, isEmailValid } from '../src/core/utils/strings'
 import { getTimezoneAwareDateTime, getTimezoneOffset } from '../src/core/utils/time_zones'
+import { isStrongPassword } from '../src/features/login/blocs/password_reset_bloc'
 import { setLanguage, travelTo } from './travel_to'
 
 afterEach(() => Promise.all([travelTo(), setLanguage()]))

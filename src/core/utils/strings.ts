@@ -22,11 +22,6 @@ export function isWebAddress(text: string): boolean {
 const IP = /^(\d+(\.\d+){3}|\[[\da-f:.]+\])$/i
 const DOMAIN = /^([a-z\d]([a-z\d-]*[a-z\d])?\.)+[a-z][a-z\d-]*[a-z\d]$/i
 
-/** The service's rule for new passwords. */
-export function isStrongPassword(text: string): boolean {
-  return /^(?=.*?[A-Z,a-z])(?=.*?[0-9])(?=.*?[!@#/<>;:{}|$&*~]).{7,}$/.test(text)
-}
-
 interface Person {
   firstName?: string
   lastName?: string

@@ -14,3 +14,8 @@ export class PasswordResetBloc extends RequestBloc<void> {
     })
   }
 }
+
+/** The service's rule for new passwords. */
+export function isStrongPassword(text: string): boolean {
+  return /^(?=.*?[A-Z,a-z])(?=.*?[0-9])(?=.*?[!@#/<>;:{}|$&*~]).{7,}$/.test(text)
+}

@@ -5,7 +5,6 @@ import { Button } from '../../../common/custom_widgets/button'
 import { CircularProgress } from '../../../common/custom_widgets/circular_progress'
 import { Provide, useBloc, useBlocState } from '../../../core/bloc/provide'
 import { navigator } from '../../../core/navigation/navigator'
-import { isStrongPassword } from '../../../core/utils/strings'
 import { ToastUtils } from '../../../core/utils/toasts'
 import {
   ExpiredTokenException,
@@ -13,7 +12,7 @@ import {
   PasswordNotStrongException,
 } from '../../../data/network/exceptions'
 import { S } from '../../../texts/l10n'
-import { PasswordResetBloc } from '../blocs/password_reset_bloc'
+import { isStrongPassword, PasswordResetBloc } from '../blocs/password_reset_bloc'
 import { PasswordFormField } from './form_fields'
 import { MountainPage } from './mountain_page'
 
