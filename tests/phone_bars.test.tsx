@@ -3,7 +3,7 @@ import { cdp, type Locator, page } from 'vitest/browser'
 import { navigator } from '../src/core/navigation/navigator'
 import { openApp } from './open_app'
 
-const button = (name: string) => page.getByRole('button', { name })
+const button = (name: string | RegExp) => page.getByRole('button', { name })
 const bars = { top: 36, bottom: 48 }
 
 // As small as phones are.
@@ -36,4 +36,12 @@ test('a tall dialog scrolls between the bars of the phone', async () => {
   const last = dialog.getByRole('button', { name: 'Close Lead' })
   last.element().scrollIntoView()
   await expectClear(last)
+})
+
+test('a list opens between the bars of the phone', async () => {
+  await openApp('home')
+  navigator.open('home/entity_form', { kind: 'lead' })
+  await button(/^Showing important/).click()
+  await page.getByRole('combobox', { name: 'Industry' }).click()
+  await expectClear(page.getByRole('dialog', { name: 'Industry' }))
 })

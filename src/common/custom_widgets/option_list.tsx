@@ -1,5 +1,6 @@
 import { Combobox } from '@base-ui/react/combobox'
 import type { ComponentProps, RefObject } from 'react'
+import { clearOfBars } from './clear_of_bars'
 import styles from './option_list.module.css'
 
 interface Props extends Omit<ComponentProps<typeof Combobox.Popup>, 'className'> {
@@ -18,6 +19,7 @@ export function OptionList({ field, holdsInput, ...popup }: Props) {
         positionMethod="fixed"
         align="start"
         sideOffset={5}
+        collisionPadding={clearOfBars}
         sticky={holdsInput}
         className={styles.place}
       >

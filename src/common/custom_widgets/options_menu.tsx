@@ -3,6 +3,7 @@ import type { IconNode } from 'lucide'
 import { type RefObject, useRef, useState } from 'react'
 import { useBack } from '../../core/navigation/back_button'
 import { ChosenIcon, OptionsIcon } from '../res/icons'
+import { clearOfBars } from './clear_of_bars'
 import { Icon } from './icon'
 import button from './ink_well_icon_button.module.css'
 import list from './option_list.module.css'
@@ -69,7 +70,13 @@ function OpenMenu({ opener, options, onClosed }: OpenProps) {
     >
       {/* Outside of lists, whose next rows would lie over the menu. */}
       <Menu.Portal container={opener.current?.closest<HTMLElement>('main, [role="dialog"]')}>
-        <Menu.Positioner anchor={opener} align="end" positionMethod="fixed" className={styles.menu}>
+        <Menu.Positioner
+          anchor={opener}
+          align="end"
+          positionMethod="fixed"
+          collisionPadding={clearOfBars}
+          className={styles.menu}
+        >
           <Menu.Popup finalFocus={opener} className={list.list}>
             {options.map(({ text, onChosen, isChosen }) => (
               <Menu.Item

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useBack } from '../../core/navigation/back_button'
 import type { Point } from '../../core/utils/long_press'
 import type { Action } from '../../data/account/actions_api_service'
+import { clearOfBars } from '../custom_widgets/clear_of_bars'
 import list from '../custom_widgets/option_list.module.css'
 import type { ActionUse } from './action_address'
 import { ActionLogo } from './action_logo'
@@ -45,6 +46,7 @@ export function ActionMenu({ actions, record, point, row, onClosed }: Props) {
             anchor={{ getBoundingClientRect: () => new DOMRect(point.x, point.y) }}
             align="start"
             positionMethod="fixed"
+            collisionPadding={clearOfBars}
             className={styles.menu}
           >
             <Menu.Popup aria-label={record.name} finalFocus={() => row} className={list.list}>

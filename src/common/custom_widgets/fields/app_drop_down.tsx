@@ -5,6 +5,7 @@ import { useBack } from '../../../core/navigation/back_button'
 import { same } from '../../../core/utils/same'
 import { S } from '../../../texts/l10n'
 import { DropDownIcon } from '../../res/icons'
+import { clearOfBars } from '../clear_of_bars'
 import { Icon } from '../icon'
 import { type FrameProps, InputFrame } from '../input_frame'
 import list from '../option_list.module.css'
@@ -129,6 +130,7 @@ function Choices<Value>({ options, field, labelId }: ChoicesProps<Value>) {
           align="start"
           positionMethod="fixed"
           sideOffset={4}
+          collisionPadding={clearOfBars}
           className={list.place}
         >
           <Select.Popup aria-labelledby={labelId} className={list.list}>
