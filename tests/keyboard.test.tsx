@@ -50,7 +50,7 @@ test('the input in use and Save stay in reach above the keyboard', async () => {
 
 test('a sheet stands above the keyboard, and a page that the user zooms in to stays as it is', async () => {
   await openApp('home')
-  editSearch({ getTitle: () => 'Search', hint: '', searched: '' })
+  editSearch({ title: 'Search', hint: '', searched: '' })
   const sheet = page.getByRole('dialog')
   await expect.element(sheet).toBeVisible()
   await openKeyboard(380)

@@ -6,7 +6,7 @@ import styles from './call_filter.module.css'
 
 /** The button that filters the calls. It is marked while a filter is applied. */
 export function CallFilter() {
-  const { isApplied, edit } = useFiltering(() => S.callFilter_label_filterCallLogsBy)
+  const { isApplied, edit } = useFiltering(S.callFilter_label_filterCallLogsBy)
   return (
     <span className={styles.filter} data-applied={isApplied}>
       <InkWellIconButton icon={FilterIcon} size={20} label={S.homeScreen_filters_filter} onTap={edit} />

@@ -6,7 +6,7 @@ import styles from './bottom_sheet.module.css'
 import { InkWellIconButton } from './ink_well_icon_button'
 
 interface Props {
-  title: string
+  title: ReactNode
   /** Takes no more height than its content needs. */
   isLow?: boolean
   children: ReactNode

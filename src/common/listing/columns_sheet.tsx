@@ -1,26 +1,23 @@
 import { type ReactNode, useEffect } from 'react'
-import { useBlocState, useWatched } from '../../core/bloc/provide'
+import { useBlocState } from '../../core/bloc/provide'
 import type { EntityColumnsBloc } from '../blocs/entity_columns_bloc'
-import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
 import { BottomSheet } from '../custom_widgets/bottom_sheet'
 import { CircularProgress } from '../custom_widgets/circular_progress'
 import { LoadAgain } from '../custom_widgets/load_again'
 
 interface Props {
-  /** The names of the record kinds may come while the sheet is open. */
-  getTitle: (labels: EntityLabelsBloc) => string
+  title: ReactNode
   columns: EntityColumnsBloc
   /** Draws the content as soon as the columns are known. */
   children: () => ReactNode
 }
 
 /** A sheet that works with the columns of a listing. */
-export function ColumnsSheet({ getTitle, columns, children }: Props) {
-  const labels = useWatched(EntityLabelsBloc)
+export function ColumnsSheet({ title, columns, children }: Props) {
   const outcome = useBlocState(columns)
   useEffect(() => columns.start(), [columns])
   return (
-    <BottomSheet title={getTitle(labels)}>
+    <BottomSheet title={title}>
       {outcome.kind === 'Progress' && <CircularProgress />}
       {outcome.kind === 'Error' && <LoadAgain error={outcome.error} onPressed={() => columns.getColumns()} />}
       {outcome.kind === 'Success' && children()}

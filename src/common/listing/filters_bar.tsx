@@ -30,13 +30,13 @@ export function FiltersBar({ listing: { kind, searchHint }, scroller, onAdd }: P
   const labels = useBloc(EntityLabelsBloc)
   const permissions = useWatched(PermissionsBloc)
   const { isGoingDown, isAtTop } = useScroll(scroller)
-  const filtering = useFiltering((names) => S.homeScreen_filters_sheet_title(names.getLabelPlural(kind)))
+  const filtering = useFiltering(<Title kind={kind} text={S.homeScreen_filters_sheet_title} />)
   const searched = useBlocState(search)
 
   async function editSort() {
     const sheet = await navigator.load(sortingSheet)
     const sortParam = await sheet?.editSort({
-      getTitle: (names) => S.homeScreen_filters_sort_sheet_title(names.getLabelPlural(kind)),
+      title: <Title kind={kind} text={S.homeScreen_filters_sort_sheet_title} />,
       columns,
       sort: sort.state,
       initSortParam: sort.initSortParam,
@@ -46,13 +46,9 @@ export function FiltersBar({ listing: { kind, searchHint }, scroller, onAdd }: P
 
   async function editSearch() {
     const sheet = await navigator.load(searchingSheet)
-    const text = await sheet?.editSearch({ getTitle: getSearchTitle, hint: searchHint ?? '', searched })
+    const title = <Title kind={kind} text={getSearchTitle} />
+    const text = await sheet?.editSearch({ title, hint: searchHint ?? '', searched })
     if (text) search.search(text)
-  }
-
-  function getSearchTitle(names: EntityLabelsBloc): string {
-    const label = names.getLabelPlural(kind)
-    return S.homeScreen_filters_search_sheet_title(label, S.app_bar_title_recent_entity_list(label))
   }
 
   /** From afar the rows would fly by too fast to be drawn, so only the last two screens are scrolled. */
@@ -103,6 +99,14 @@ export function FiltersBar({ listing: { kind, searchHint }, scroller, onAdd }: P
     </footer>
   )
 }
+
+/** Of a sheet, which may open before the account's name for its records is there. */
+function Title({ kind, text }: { kind: EntityType; text: (label: string) => string }) {
+  return text(useWatched(EntityLabelsBloc).getLabelPlural(kind))
+}
+
+const getSearchTitle = (label: string) =>
+  S.homeScreen_filters_search_sheet_title(label, S.app_bar_title_recent_entity_list(label))
 
 interface TileProps {
   icon: ReactNode

@@ -1,15 +1,13 @@
-import { type FormEvent, useEffect, useRef, useState } from 'react'
-import { useWatched } from '../../core/bloc/provide'
+import { type FormEvent, type ReactNode, useEffect, useRef, useState } from 'react'
 import { navigator, useRoute } from '../../core/navigation/navigator'
 import { S } from '../../texts/l10n'
-import { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
 import { BottomSheet } from '../custom_widgets/bottom_sheet'
 import { ClearButton } from '../custom_widgets/clear_button'
 import { TextInput } from '../custom_widgets/text_input'
 import styles from './searching_sheet.module.css'
 
 interface Props {
-  getTitle: (labels: EntityLabelsBloc) => string
+  title: ReactNode
   /** Names the fields that are searched. */
   hint: string
   searched: string
@@ -20,8 +18,7 @@ export function editSearch(props: Props): Promise<string | undefined> {
   return navigator.push<string>(<SearchingSheet {...props} />, 'sheet')
 }
 
-function SearchingSheet({ getTitle, hint, searched }: Props) {
-  const labels = useWatched(EntityLabelsBloc)
+function SearchingSheet({ title, hint, searched }: Props) {
   const route = useRoute()
   const [text, setText] = useState(searched)
   const input = useRef<HTMLInputElement>(null)
@@ -39,7 +36,7 @@ function SearchingSheet({ getTitle, hint, searched }: Props) {
   }
 
   return (
-    <BottomSheet title={getTitle(labels)}>
+    <BottomSheet title={title}>
       <form className={styles.form} onSubmit={search}>
         <TextInput
           ref={input}

@@ -1,16 +1,15 @@
-import { useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { navigator, useRoute } from '../../core/navigation/navigator'
 import type { SortParam } from '../../data/records/search'
 import { S } from '../../texts/l10n'
 import type { EntityColumnsBloc } from '../blocs/entity_columns_bloc'
-import type { EntityLabelsBloc } from '../blocs/entity_labels_bloc'
 import { AppDropDown } from '../custom_widgets/fields/app_drop_down'
 import { ColumnsSheet } from './columns_sheet'
 import { SheetButtons } from './sheet_buttons'
 import styles from './sorting_sheet.module.css'
 
 interface Props {
-  getTitle: (labels: EntityLabelsBloc) => string
+  title: ReactNode
   columns: EntityColumnsBloc
   sort: SortParam
   /** Applied when the user clears the sorting. */

@@ -1,10 +1,9 @@
-import { useEffect, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { useBlocState } from '../../../core/bloc/provide'
 import { navigator, useRoute } from '../../../core/navigation/navigator'
 import type { JsonRule } from '../../../data/records/search'
 import { S } from '../../../texts/l10n'
 import type { EntityColumnsBloc } from '../../blocs/entity_columns_bloc'
-import type { EntityLabelsBloc } from '../../blocs/entity_labels_bloc'
 import { CircularProgress } from '../../custom_widgets/circular_progress'
 import { Icon } from '../../custom_widgets/icon'
 import { InkWellIconButton } from '../../custom_widgets/ink_well_icon_button'
@@ -19,7 +18,7 @@ import { FilterEditor } from './filter_editor'
 import styles from './filtering_sheet.module.css'
 
 interface Props {
-  getTitle: (labels: EntityLabelsBloc) => string
+  title: ReactNode
   columns: EntityColumnsBloc
   applied: ApplyFiltersBloc
 }
