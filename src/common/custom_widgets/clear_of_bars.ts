@@ -1,26 +1,8 @@
-/** As far as lists and menus keep from the edges of the screen anyway. */
-const GAP_PX = 5
+import { BETWEEN_BARS } from '../../core/navigation/navigator_view'
 
 /**
- * The `collisionPadding` with which lists and menus open clear of the phone's bars. It is measured anew whenever one is
- * drawn: the bars change when the phone is turned, or its keyboard opens.
+ * The `collisionBoundary` that keeps lists and menus clear of the phone's bars. Base UI measures it whenever it places
+ * one. What it is given as a number must not change while a list is open: two placements can then be on their way, one
+ * above the field and one below, and call for each other without end.
  */
-export const clearOfBars = {
-  get top() {
-    return measure('Top')
-  },
-  get right() {
-    return measure('Right')
-  },
-  get bottom() {
-    return measure('Bottom')
-  },
-  get left() {
-    return measure('Left')
-  },
-}
-
-function measure(side: 'Top' | 'Right' | 'Bottom' | 'Left'): number {
-  const app = document.getElementById('root') as HTMLElement
-  return GAP_PX + Number.parseFloat(getComputedStyle(app)[`scrollPadding${side}`])
-}
+export const clearOfBars = () => document.getElementById(BETWEEN_BARS) ?? undefined

@@ -19,7 +19,7 @@ export function OptionList({ field, holdsInput, ...popup }: Props) {
         positionMethod="fixed"
         align="start"
         sideOffset={5}
-        collisionPadding={clearOfBars}
+        collisionBoundary={clearOfBars()}
         sticky={holdsInput}
         className={styles.place}
       >

@@ -74,7 +74,7 @@ function OpenMenu({ opener, options, onClosed }: OpenProps) {
           anchor={opener}
           align="end"
           positionMethod="fixed"
-          collisionPadding={clearOfBars}
+          collisionBoundary={clearOfBars()}
           className={styles.menu}
         >
           <Menu.Popup finalFocus={opener} className={list.list}>

@@ -46,7 +46,7 @@ export function ActionMenu({ actions, record, point, row, onClosed }: Props) {
             anchor={{ getBoundingClientRect: () => new DOMRect(point.x, point.y) }}
             align="start"
             positionMethod="fixed"
-            collisionPadding={clearOfBars}
+            collisionBoundary={clearOfBars()}
             className={styles.menu}
           >
             <Menu.Popup aria-label={record.name} finalFocus={() => row} className={list.list}>

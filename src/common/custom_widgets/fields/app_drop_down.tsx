@@ -130,7 +130,7 @@ function Choices<Value>({ options, field, labelId }: ChoicesProps<Value>) {
           align="start"
           positionMethod="fixed"
           sideOffset={4}
-          collisionPadding={clearOfBars}
+          collisionBoundary={clearOfBars()}
           className={list.place}
         >
           <Select.Popup aria-labelledby={labelId} className={list.list}>
