@@ -64,6 +64,15 @@ const held = () =>
 
 const id = expect.any(Number)
 
+test('on a small phone, every operator can be tapped, though its list reaches over the buttons', async () => {
+  await page.viewport(360, 640)
+  await openFilters()
+  await addFilter('Company')
+  await sheet.getByRole('combobox', { name: 'Select Operator*' }).click()
+  await page.getByRole('option', { name: 'Begins With' }).click({ timeout: 5000 })
+  await expect.element(sheet.getByRole('combobox', { name: 'Select Operator*' })).toHaveTextContent('Begins')
+})
+
 test.each([
   [
     'Company',
