@@ -88,6 +88,21 @@ test('on a phone held sideways, the buttons are in view', async () => {
   await expect.element(inTab('Deal').getByRole('radio', { name: 'Create new' })).toBeInViewport()
 })
 
+test('on a phone held sideways, the form that is typed in stays when the keyboard opens, with room for its field', async () => {
+  onTestFinished(() => page.viewport(390, 844))
+  await page.viewport(667, 375)
+  await openWizard(ALL)
+  await tab('Contact').click()
+  const lastName = field('Contact', 'Last Name*')
+  await lastName.click()
+  await page.viewport(667, 155)
+  await expect.element(lastName).toBeInViewport({ ratio: 0.9 })
+  await expect.element(tab('Contact')).toHaveAttribute('aria-selected', 'true')
+  await expect.element(lastName).toHaveFocus()
+  await page.viewport(667, 375)
+  await expect.element(heading('Converting Lead')).toBeVisible()
+})
+
 test('the company of an existing deal is the company, whatever else was chosen', async () => {
   const { getConversions } = await openWizard(['Deal', 'Company'])
   await tab('Company').click()

@@ -17,9 +17,11 @@ function makeRoom(view: VisualViewport): void {
   app.style.translate = isCovered && !isZoomed(view) ? `0 ${view.offsetTop}px` : ''
   app.style.setProperty('--bottom-bar', isCovered ? '0px' : '')
   // Styles leave out what the user can do without while typing.
-  const isLow = height < 15 * Number.parseFloat(getComputedStyle(documentElement).fontSize)
-  body.toggleAttribute('data-low', isLow && activeElement?.matches('input, textarea'))
-  if (isCovered && app.style.height !== former) activeElement?.scrollIntoView({ block: 'nearest' })
+  const wasLow = body.hasAttribute('data-low')
+  const hasLittle = height < 15 * Number.parseFloat(getComputedStyle(documentElement).fontSize)
+  const isLow = body.toggleAttribute('data-low', hasLittle && activeElement?.matches('input, textarea'))
+  if ((isLow && !wasLow) || (isCovered && app.style.height !== former))
+    activeElement?.scrollIntoView({ block: 'nearest' })
 }
 
 /** Who has zoomed in moves the view, not the page. */
