@@ -10,7 +10,7 @@ const reassign = dialog.getByRole('button', { name: 'Reassign' })
 /** Asks for a new owner of the first deal. */
 async function openDialog() {
   const replies: Record<string, () => Response | undefined> = {}
-  await openApp('home', { replies })
+  const sent = await openApp('home', { replies })
   const deals = new DealsRepository()
   const [deal] = (await deals.search()).content
   if (!deal) throw new Error('The account has no deals')
@@ -18,6 +18,7 @@ async function openDialog() {
   await expect.element(dialog).toHaveTextContent(`Deal${deal.name} (#${deal.id})`)
   return {
     answer,
+    countSent: () => sent.filter(({ request }) => request === `PUT deals/${deal.id}/owner`).length,
     getOwner: async () => (await deals.getDetails(deal.id)).ownedBy,
     failOnce(status: number) {
       const refusals = [refusal(status)]
@@ -58,6 +59,14 @@ test('nothing changes without a choice, and a tap beside the dialog leaves it op
   await dialog.getByRole('button', { name: 'Close' }).click()
   expect(await answer).toBeUndefined()
   expect(await getOwner()).toEqual(owner)
+})
+
+test('ten clicks in the same moment reassign once', async () => {
+  const { answer, countSent } = await openDialog()
+  await choose('Ravi Menon')
+  for (let i = 0; i < 10; i++) (reassign.element() as HTMLElement).click()
+  expect(await answer).toBe(true)
+  expect(countSent()).toBe(1)
 })
 
 test('a fault of the service leaves the choice, to try again', async () => {
