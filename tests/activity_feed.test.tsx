@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { SEARCH_DELAY } from '../src/common/blocs/record_changes_bloc'
+import { SEARCH_DELAY } from '../src/core/bloc/paged_bloc'
 import { navigator } from '../src/core/navigation/navigator'
 import type { RecordKind } from '../src/data/records/records_repository'
 import { repositoryOf } from '../src/data/records/repositories'

@@ -163,6 +163,16 @@ test.each([
   expect(list.state.rows.filter(({ isDone }) => isDone)).toHaveLength(isDeleted ? 0 : taken.length)
 })
 
+test('no row is missed when a changed one goes from the list late, between two pages', async () => {
+  const list = new Pages()
+  await list.reload()
+  list.change(3, (row) => ({ ...row, isDone: true }))
+  await list.loadNext()
+  list.service.splice(3, 1)
+  while (!list.state.isLast) await list.loadNext()
+  expect(list.state.rows.map(({ id }) => id)).toEqual(Array.from({ length: 35 }, (_, id) => id))
+})
+
 test('a list stays whole when the service gives fewer rows than it is asked for', async () => {
   const list = new Pages()
   await list.reload()

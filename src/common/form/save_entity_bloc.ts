@@ -1,10 +1,11 @@
 import * as v from 'valibot'
+import { SEARCH_DELAY } from '../../core/bloc/paged_bloc'
 import { RequestBloc } from '../../core/bloc/request_bloc'
 import { same } from '../../core/utils/same'
 import { ApiException, NoConnectionException, NotSentException } from '../../data/network/exceptions'
 import { PhonesAndEmails } from '../../data/records/record_values'
 import type { Entity } from '../../data/records/records_repository'
-import { type RecordChange, type RecordChangesBloc, SEARCH_DELAY } from '../blocs/record_changes_bloc'
+import type { RecordChange, RecordChangesBloc } from '../blocs/record_changes_bloc'
 
 interface Requests<Saved> {
   save(entity: Entity): Promise<Saved>
