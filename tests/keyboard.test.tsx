@@ -48,6 +48,26 @@ test('the input in use and Save stay in reach above the keyboard', async () => {
   expect(place(save.element()).bottom).toBe(full)
 })
 
+test('a list that is open when the keyboard closes returns to its field', async () => {
+  await openApp('home')
+  routes.open('home/entity_form', { kind: 'lead' })
+  await page.getByRole('button', { name: 'Showing important' }).click()
+  const field = page.getByRole('combobox', { name: 'Industry' })
+  await expect.element(field).toBeVisible()
+  field.element().scrollIntoView({ block: 'end' })
+  await field.click()
+  const list = page.getByRole('dialog', { name: 'Industry' })
+  await expect.element(list).toBeVisible()
+  await openKeyboard(380)
+  await expect.poll(() => place(list.element()).bottom).toBeLessThanOrEqual(380)
+  await closeKeyboard()
+  const gap = () => {
+    const [line, options] = [field, list].map((part) => place(part.element())) as [DOMRect, DOMRect]
+    return Math.round(Math.max(line.top - options.bottom, options.top - line.bottom))
+  }
+  await expect.poll(gap).toBe(5)
+})
+
 test('a sheet stands above the keyboard, and a page that the user zooms in to stays as it is', async () => {
   await openApp('home')
   editSearch({ title: 'Search', hint: '', searched: '' })
