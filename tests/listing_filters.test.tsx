@@ -69,7 +69,7 @@ test('on a small phone, every operator can be tapped, though its list reaches ov
   await openFilters()
   await addFilter('Company')
   await sheet.getByRole('combobox', { name: 'Select Operator*' }).click()
-  await page.getByRole('option', { name: 'Begins With' }).click({ timeout: 5000 })
+  await page.getByRole('option', { name: 'Begins With' }).click()
   await expect.element(sheet.getByRole('combobox', { name: 'Select Operator*' })).toHaveTextContent('Begins')
 })
 

@@ -1,7 +1,7 @@
 /** A browser's own bars may lie over the page, too, but no keyboard is so low. */
 const MIN_PX = 100
 
-/** How much of the height was seen last. */
+/** The height that was seen last. */
 let shown = 0
 
 /**
