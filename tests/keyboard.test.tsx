@@ -24,7 +24,10 @@ async function tellOfChange() {
   await new Promise(requestAnimationFrame)
 }
 
-afterEach(closeKeyboard)
+afterEach(async () => {
+  await closeKeyboard()
+  await page.viewport(390, 844)
+})
 
 const place = (element: Element) => element.getBoundingClientRect()
 
@@ -65,8 +68,54 @@ test('a list that is open when the keyboard closes returns to its field', async 
     const [line, options] = [field, list].map((part) => place(part.element())) as [DOMRect, DOMRect]
     return Math.round(Math.max(line.top - options.bottom, options.top - line.bottom))
   }
-  await expect.poll(gap).toBe(5)
+  // Below the field, its line comes between them.
+  await expect.poll(gap).toBeOneOf([5, 6])
 })
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+
+async function openFilter() {
+  await button('Filter').click()
+  const search = page.getByRole('combobox', { name: 'Search filter' })
+  await search.fill('Budget')
+  await page.getByRole('option', { name: 'Budget', exact: true }).click()
+  await page.getByRole('combobox', { name: 'Select Operator*' }).click()
+  await page.getByRole('option', { name: 'Between', exact: true }).click()
+  // Lies behind the buttons while the first one is typed in.
+  await page.getByRole('textbox', { name: 'To' }).fill('9000')
+  return page.getByRole('textbox', { name: 'From' })
+}
+
+async function openConversion() {
+  routes.open('home/lead_details', { id: 10175 })
+  await button('Actions').click()
+  await button('Convert').click()
+  await page.getByRole('checkbox', { name: 'Contact' }).click()
+  await button('CONVERT').click()
+  return page.getByLabelText('Last Name*')
+}
+
+test.each([
+  ['a filter', openFilter, 'Apply', [320, 568, 315]],
+  ['a filter', openFilter, 'Apply', [740, 360, 155]],
+  ['a conversion', openConversion, 'NEXT', [320, 568, 315]],
+] as const)(
+  'what is typed in %s is seen above the buttons, which can be tapped',
+  async (_, open, end, size) => {
+    const [width, height, left] = size
+    await page.viewport(width, height)
+    await openApp('home')
+    const input = await open()
+    await input.fill('2000')
+    await openKeyboard(left)
+    const { left: x, top: y, bottom } = place(button(end).element())
+    expect(place(input.element()).top).toBeGreaterThanOrEqual(0)
+    expect(place(input.element()).bottom).toBeLessThanOrEqual(y)
+    // A click of Playwright's would scroll until it gets through.
+    const tapped = document.elementFromPoint(x + 44, (y + bottom) / 2)
+    expect(button(end).element().contains(tapped)).toBe(true)
+  },
+)
 
 test('a sheet stands above the keyboard, and a page that the user zooms in to stays as it is', async () => {
   await openApp('home')
