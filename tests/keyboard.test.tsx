@@ -81,7 +81,7 @@ async function openFilter() {
   await page.getByRole('option', { name: 'Budget', exact: true }).click()
   await page.getByRole('combobox', { name: 'Select Operator*' }).click()
   await page.getByRole('option', { name: 'Between', exact: true }).click()
-  // Lies behind the buttons while the first one is typed in.
+  // While "From" is typed in, "To" lies behind the buttons.
   await page.getByRole('textbox', { name: 'To' }).fill('9000')
   return page.getByRole('textbox', { name: 'From' })
 }
@@ -102,17 +102,17 @@ test.each([
 ] as const)(
   'what is typed in %s is seen above the buttons, which can be tapped',
   async (_, open, end, size) => {
-    const [width, height, left] = size
+    const [width, height, heightLeft] = size
     await page.viewport(width, height)
     await openApp('home')
     const input = await open()
     await input.fill('2000')
-    await openKeyboard(left)
-    const { left: x, top: y, bottom } = place(button(end).element())
+    await openKeyboard(heightLeft)
+    const { x, y, width: w, height: h } = place(button(end).element())
     expect(place(input.element()).top).toBeGreaterThanOrEqual(0)
     expect(place(input.element()).bottom).toBeLessThanOrEqual(y)
     // A click of Playwright's would scroll until it gets through.
-    const tapped = document.elementFromPoint(x + 44, (y + bottom) / 2)
+    const tapped = document.elementFromPoint(x + w / 2, y + h / 2)
     expect(button(end).element().contains(tapped)).toBe(true)
   },
 )
