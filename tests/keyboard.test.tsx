@@ -65,11 +65,12 @@ test('a list that is open when the keyboard closes returns to its field', async 
   await expect.poll(() => place(list.element()).bottom).toBeLessThanOrEqual(380)
   await closeKeyboard()
   const gap = () => {
-    const [line, options] = [field, list].map((part) => place(part.element())) as [DOMRect, DOMRect]
+    // The line below the text belongs to the field.
+    const line = place(field.element().parentElement?.parentElement as Element)
+    const options = place(list.element())
     return Math.round(Math.max(line.top - options.bottom, options.top - line.bottom))
   }
-  // Below the field, its line comes between them.
-  await expect.poll(gap).toBeOneOf([5, 6])
+  await expect.poll(gap).toBe(5)
 })
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
